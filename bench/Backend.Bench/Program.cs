@@ -58,10 +58,7 @@ await Parallel.ForAsync(0, players, new ParallelOptions { MaxDegreeOfParallelism
 Console.WriteLine($"{players} new players signed in within {clock.Elapsed.TotalSeconds:0.0} s on {Environment.ProcessorCount} cores; {Describe(signIns)}");
 Console.WriteLine($"{(GC.GetTotalMemory(forceFullCollection: true) - memory) / 1024.0 / players:0} kB of memory for each");
 
-if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows())
-{
-    Process.GetCurrentProcess().ProcessorAffinity = 1;
-}
+UseOneCore();
 
 // One after the other, so that no step waits for anybody else. The first ones bring the compiler's better code.
 for (var sent = 0; sent < 3 * CommandsAlone; sent++)
@@ -137,6 +134,13 @@ Request CreateCommand(string id, int kind)
             },
         },
     };
+}
+
+// Linux takes the runtime's word for the calling thread alone.
+static void UseOneCore()
+{
+    if (OperatingSystem.IsWindows()) Process.GetCurrentProcess().ProcessorAffinity = 1;
+    else Process.Start(new ProcessStartInfo("taskset", ["-acp", "0", $"{Environment.ProcessId}"]) { RedirectStandardOutput = true })!.WaitForExit();
 }
 
 static async Task<bool> TryAsk(ClientSession session, Request request)

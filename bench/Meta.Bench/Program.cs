@@ -14,7 +14,11 @@ int[] days = [1, 7, 30, 90];
 
 using var runtime = new Runtime();
 var library = ContentBuilder.FindAbove(MapNavigation.Agents).Open(new TypeCatalog(typeof(GameContent).Assembly), ContentHalf.Physics);
-var catalog = Seasons.Repeat(library.Load<AuthoredCatalog>("catalog.asset").Compile(), out var firstDay);
+var catalog = library.Load<AuthoredCatalog>("catalog.asset").Compile().ToCatalog();
+
+// Everybody comes on the first evening of the first season.
+var firstDay = catalog.FindItemBlueprints((Tag)"battlepass_season")
+    .Min(season => ValidationUtils.ShouldHasDateTimeAttr(season, "start_at").Value).UtcDateTime.AddHours(18);
 var start = Stopwatch.GetTimestamp();
 TharnCatalog.Create(catalog);
 var first = Stopwatch.GetElapsedTime(start);

@@ -93,7 +93,8 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
 
         while (_game.Player is var player && player.Wallet.GachaKey > 0)
         {
-            var line = player.Gacha.Single();
+            // What comes for some days only asks for more keys.
+            var line = player.Gacha.Single(line => line.Description.Schedule.IsEmpty);
             _game.Send(Command.GachaSpinPayed(line.Kind.Value, line.NextSpin.Id.Id.Value));
         }
 

@@ -14,7 +14,7 @@ var isShort = args[0] == "--short";
 args = isShort ? args[1..] : args;
 var players = int.Parse(args[0]);
 
-// A server takes one new match in ten seconds, and a newcomer's first ones are his alone.
+// A newcomer's first matches are his alone.
 var matchServers = Math.Max(2, players / 50) * (isShort ? 2 : 1);
 var duration = TimeSpan.FromMinutes(double.Parse(args[1]));
 var kills = args.Length > 2 ? int.Parse(args[2]) : 0;
@@ -47,6 +47,7 @@ var bots = Enumerable.Range(1, groups).Select(number => new ServiceProcess(folde
     "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
 ])).ToList();
 List<ServiceProcess> all = [backend, .. servers, .. bots];
+using var ended = new EndedMatches(folder);
 try
 {
     backend.Start();
@@ -83,9 +84,11 @@ foreach (var process in all)
     if (problems.Count > 0) Console.WriteLine($"{process.Name}: {problems.Count} errors, such as {problems[0]}");
 }
 
-var accounts = Accounts.Read(database.Length > 0
+using var connection = Database.Open(database.Length > 0
     ? File.ReadAllText(database[1]).Trim()
     : Directory.GetFiles(backend.Folder, "backend.db", SearchOption.AllDirectories).Single());
+var accounts = Accounts.Read(connection, ended.Results);
+Accounts.TestThatFaultsAreSeen(connection, ended.Results);
 Console.WriteLine($"{accounts}\n{(accounts.AreInOrder ? "All accounts are in order." : "THE ACCOUNTS ARE NOT IN ORDER.")}");
 return accounts.AreInOrder ? 0 : 1;
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Service.Bench;
 
-/// <summary>Ends the matches of these servers when they have run for a while, so that a short trial has many of them.</summary>
+/// <summary>Ends each match of these servers when it has run for a while, so that a short trial has many of them.</summary>
 internal sealed partial class Referee : IDisposable
 {
     private static readonly TimeSpan Length = TimeSpan.FromSeconds(20);
@@ -34,6 +34,9 @@ internal sealed partial class Referee : IDisposable
                     {
                         if (_seen.TryAdd(id, DateTime.UtcNow) || DateTime.UtcNow - _seen[id] < Length) continue;
                         using var answer = await _http.PostAsync($"http://127.0.0.1:{port}/cheat/wingame/{id}/0", null);
+
+                        // Once: the same again would take it back into its last second of fighting, and it would never be over.
+                        _seen[id] = DateTime.MaxValue;
                     }
                 }
                 catch (Exception error) when (error is HttpRequestException or TaskCanceledException)

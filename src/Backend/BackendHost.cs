@@ -70,6 +70,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<Rehearsal>()
+            .AddSingleton<CatalogPublication>()
             .AddSingleton<PlayerOperations>()
             .AddSingleton<AccountProofs>()
             .AddSingleton<SignIn>()
@@ -95,13 +96,8 @@ public sealed class BackendHost : IAsyncDisposable
         var host = builder.Build();
         try
         {
-            host.Services.GetRequiredService<SqlStorage>().Catalog.Publish(settings.Game.Catalog);
             host.Services.GetRequiredService<Engine>().CheckHandlers();
-            if (settings.Clients is not null)
-            {
-                await host.Services.GetRequiredService<Rehearsal>().Run();
-            }
-
+            await host.Services.GetRequiredService<CatalogPublication>().Run();
             await host.StartAsync();
             Log.Info($"The backend is ready (database={settings.Database})");
             return host;

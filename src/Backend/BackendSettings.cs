@@ -18,10 +18,14 @@ public sealed record GameModel
     /// <summary>Null for the usual rules.</summary>
     public ISquadSettingsProvider? Squads { get; init; }
 
-    /// <summary>
-    /// All parts of the catalog by their names. Those that changed since the last start are published, missing ones deleted.
-    /// </summary>
+    /// <summary>All parts of the catalog by their names. Those that changed are published, missing ones deleted.</summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }
+
+    /// <summary>Throws what an author has to mend, also what only some players would meet. Asked before many get a new catalog.</summary>
+    public Action CheckCatalog { get; init; } = static () => { };
+
+    /// <summary>Tells what players may own of one catalog that the next one lacks. An operator hears of it.</summary>
+    public Func<ICatalog, ICatalog, IEnumerable<string>> FindLosses { get; init; } = static (_, _) => [];
 }
 
 /// <summary>Where clients come in from the network.</summary>
@@ -57,6 +61,9 @@ public sealed record BackendSettings
     /// This machine's private address, where several processes share a PostgreSQL database. Null where this process is the whole backend.
     /// </summary>
     public IPAddress? Address { get; init; }
+
+    /// <summary>Players get this backend's catalog even in the place of a newer one.</summary>
+    public bool PublishesOlderCatalog { get; init; }
 
     /// <summary>Where tests run: cheats are accepted.</summary>
     public bool IsTestEnvironment { get; init; }

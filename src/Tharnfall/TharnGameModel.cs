@@ -13,13 +13,24 @@ public static class TharnGameModel
     public static GameModel Create(ContentLibrary content)
     {
         var catalog = content.Load<AuthoredCatalog>("catalog.asset").Compile();
-        return catalog.Problems.Count > 0 ? throw new ContentException(catalog.Problems) : Create(catalog.Parts);
+        Refuse(catalog.Problems);
+        return Create(catalog.Parts);
+    }
+
+    /// <summary>For many players: all mistakes are found before the first of them gets the catalog.</summary>
+    public static GameModel CreateForMany(ContentLibrary content) =>
+        Create(content) with { CheckCatalog = () => Refuse(CatalogAudit.Run(content.Load<AuthoredCatalog>("catalog.asset"))) };
+
+    private static void Refuse(IReadOnlyList<ContentProblem> mistakes)
+    {
+        if (mistakes.Count > 0) throw new ContentException(mistakes);
     }
 
     public static GameModel Create(IReadOnlyDictionary<CatalogPartId, ICatalogData> catalog) => new()
     {
         AddTo = engine => engine.AddTharnModel(),
         Catalog = catalog,
+        FindLosses = static (published, next) => PlayCheck.FindLosses(published, next).Select(loss => loss.PropertyName).Distinct(),
         Matchmaker = new TharnMatchmaker(),
         Squads = new CatalogSquadSettingsProvider(),
     };

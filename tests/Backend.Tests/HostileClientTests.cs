@@ -5,6 +5,7 @@ using Backend.Clients;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
@@ -97,6 +98,28 @@ public sealed class HostileClientTests
         var after = await TestClient.Wait(client.Api.GetPlayerF());
         Assert.Equal(before.PlayerVersion, after.Version);
         Assert.DoesNotContain(TestLog.Errors, error => error.Contains(before.PlayerId.Value));
+    }
+
+    /// <summary>Codes are short, since players read them out.</summary>
+    [Fact]
+    public async Task WhoGuessesTheCodesOfSquadsOrLobbiesLearnsNothing()
+    {
+        await using var backend = new TestBackend();
+        using var host = backend.Connect();
+        using var guest = backend.Connect();
+        await host.SignIn();
+        await guest.SignIn();
+        var squad = (await host.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty)).SquadId;
+        for (var guess = 0; guess < 10; guess++) await Assert.ThrowsAsync<SquadNotExistException>(() => Join($"abc{guess:000}"));
+        await Assert.ThrowsAsync<SquadNotExistException>(() => Join(squad.Value));
+        await host.Api.GetSquadAsync(squad);
+
+        for (var lobby = 0; lobby < 10; lobby++) await Search($"lobby {lobby}");
+        await Assert.ThrowsAsync<ServerException>(() => Search("one more"));
+
+        Task Join(string code) => guest.Api.JoinSquadAsync(new(code), new(TestClient.Lobby), ReadonlyBundle.Empty);
+
+        Task Search(string lobby) => guest.Api.FindGameAsync(new Nexarch.Domain.Model.LobbyId(lobby), ReadonlyBundle.Empty);
     }
 
     /// <summary>It is the client's mistake, and none that an operator should read of.</summary>

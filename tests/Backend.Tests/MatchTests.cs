@@ -5,6 +5,7 @@ using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
@@ -64,6 +65,8 @@ public sealed class MatchTests
         Assert.All(game.Teams.SelectMany(team => team.Members),
             member => Assert.Equal(1, member.Attributes.GetInt(Counters.GamesStarted, 0)));
 
+        // The match server may come back from another address than the one that it had.
+        backend.Storage.Games.ChangeState(game.Id, "10.0.0.99 server arena 7777", FoundGameState.Ready);
         await server.Report(game.Id, bobsId.Value);
         await server.Report(game.Id, annsId.Value);
         var result = await TestClient.Wait(ann.Api.GetGameResultForPostCombatF(game.Id));
@@ -78,6 +81,27 @@ public sealed class MatchTests
     }
 
     /// <summary>He may have closed the game while it was found. The others want their result all the same.</summary>
+    [Fact]
+    public async Task AMatchServerGetsAsManyMatchesAsItHasRoomFor()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var server = backend.ConnectMatchServer();
+        await server.Connect();
+        var players = Enumerable.Range(0, 6).Select(_ => backend.ConnectFromOutside()).ToList();
+        await Task.WhenAll(players.Select(player => player.SignIn()));
+        var searches = players.ConvertAll(player => player.FindGame());
+        var games = await server.Offer(room: 2);
+        for (; games.Count < 2; games = await server.Offer(room: 2)) await Task.Delay(50);
+
+        // The third match waits until one of them has begun.
+        Assert.Equal(games.Select(game => game.Id), (await server.Offer(room: 2)).Select(game => game.Id));
+        await server.Accept(games[0].Id);
+        while ((await server.Offer(room: 2)).Count < 2) await Task.Delay(50);
+        foreach (var game in await server.Offer(room: 2)) await server.Accept(game.Id);
+        await Task.WhenAll(searches);
+        players.ForEach(player => player.Dispose());
+    }
+
     [Fact]
     public async Task WhoNeverCameHasNoResultAndKeepsNobodyElseFromHis()
     {

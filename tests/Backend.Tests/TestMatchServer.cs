@@ -43,6 +43,16 @@ internal sealed class TestMatchServer : IDisposable
         }
     }
 
+    /// <summary>Offers itself once.</summary>
+    /// <param name="room">For so many matches that have not begun.</param>
+    public async Task<IReadOnlyList<Nexarch.GameGateway.Client.Domain.Model.Game>> Offer(int room) => (await Api.HostGamesAsync(
+        _id,
+        [new LobbyId(TestClient.Lobby)],
+        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [HostAttributes.Room] = room }, copyOnWrite: false),
+        new HostAndPort("arena", 7777))).Games;
+
+    public Task Accept(GameId game) => Api.AcceptGameAsync(_id, game, null);
+
     public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(Api.EncodeGameResult(
         game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(),
         new DuelStatistics(winner, missing)));

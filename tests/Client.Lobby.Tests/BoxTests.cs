@@ -37,6 +37,7 @@ public sealed class BoxTests
     [Theory]
     [InlineData("battle_chest_1")]
     [InlineData("battle_chest_3")]
+    [InlineData("battle_chest_5_ancient")]
     [InlineData("battle_chest_premium")]
     public void AChestHoldsWhatItsRowTells(string box)
     {

@@ -156,6 +156,31 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Equal(false, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
     }
 
+    /// <summary>What is opened from the bar lies above the room, and is not taken for the way back from a story or a price.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheStoreOpensOverWhateverTheRoomIsAbout(bool isStory)
+    {
+        _room.Frame(() =>
+        {
+            if (isStory) _room.Window.TharnDescription.TharnInfo.Set(_room.Alpha.Id, default);
+            else _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp);
+        });
+        _room.Frame();
+        _room.Answer<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.Bank), true);
+        _room.Frame();
+        _room.Answer<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.Bank), false);
+        _room.Frame();
+        Assert.Equal((true, false), Shown());
+        WindowActionsStack.PlayLast();
+        _room.Frame();
+        Assert.Equal((false, true), Shown());
+
+        (bool Store, object? Name) Shown() =>
+            (_room.Get<IStoreWindow>().IsShown, _room.Told<IMetaUpBarWindow>("set_" + nameof(IMetaUpBarWindow.ShowsWindowName))![0]);
+    }
+
     /// <summary>The store lies above the room, and an offer may bring the creature whose weapon is looked at.</summary>
     [Fact]
     public void WhatIsLookedAtInTheStoreMayComeToThePlayerMeanwhile()

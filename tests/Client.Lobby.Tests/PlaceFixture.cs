@@ -1,10 +1,12 @@
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+using Client.Testing;
 using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
 using Engine;
+using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
@@ -36,7 +38,8 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         var prefs = PrefsDataProvider.InMemory();
         _args = new BaseViewStateArgs
         {
-            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs, TutorialModel = new FakeTutorialModel(),
+            WindowsStack = _screens.Stack, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
+            TutorialModel = new FakeTutorialModel(), AnalyticsService = new AnalyticsService(),
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb
             {
@@ -60,6 +63,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
     public IEnumerable<string> Errors => _log.Errors;
+
+    /// <summary>What analytics were told.</summary>
+    public IEnumerable<string> Reports => _log.After("[Analytics] ");
 
     public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 
@@ -147,49 +153,40 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         public ILocalGameplay? LocalGameplay => null;
     }
 
-    internal sealed class Screens : IWindowsStack
+    /// <summary>Makes what a place asks its stack for. Tests press and read the first one of each kind.</summary>
+    internal sealed class Screens : IWindowFactory
     {
-        private readonly Dictionary<Type, object> _screens = [];
+        private readonly Dictionary<Type, WatchedScreen> _screens = [];
+        private readonly HashSet<WatchedScreen> _given = [];
 
-        public bool IsReady => true;
+        public Screens() => Stack = new WindowsStack(this);
+
+        public IWindowsStack Stack { get; }
 
         public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
         {
             if (!_screens.TryGetValue(typeof(TScreen), out var screen))
-                _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
-            return (TScreen)screen;
+                _screens[typeof(TScreen)] = screen = (WatchedScreen)(object)WatchedScreen.Create<TScreen>();
+            return (TScreen)(object)screen;
         }
 
-        public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
-
-        public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow =>
-            Get<TScreen>();
-
-        public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
-
-        public IWindowView RegisterPopupViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
-
-        public void ApplyStackWhenWindowsAreReady()
+        public IExtendedWindow CreateWindow<TScreen>() where TScreen : class, IExtendedWindow
         {
+            var first = Get<TScreen>();
+            var screen = (WatchedScreen)(object)first;
+            return _given.Add(screen) || screen.HasLeft ? first : WatchedScreen.Create<TScreen>();
         }
 
-        public void ShowPopup(IExtendedWindow popup) => popup.Show();
-
-        public void HidePopup(IExtendedWindow popup) => popup.Hide();
-
-        public void ShowAllActive()
-        {
-        }
-
-        public void HideAll()
-        {
-        }
+        public IWindowView CreateWindowView(string screenName, bool blockRaycast) => throw new NotSupportedException();
     }
 }
 
 /// <summary>A screen that nobody has built, and what it was told.</summary>
-public class WatchedScreen : ScreenStandIn
+public class WatchedScreen : ScreenStandIn, IDisposable
 {
+    /// <summary>The place that showed it is gone. The next one may show it again.</summary>
+    public bool HasLeft { get; private set; }
+
     public Dictionary<string, object?[]?> Told { get; } = [];
 
     public Dictionary<string, object> Answers { get; } = [];
@@ -197,6 +194,12 @@ public class WatchedScreen : ScreenStandIn
     public Dictionary<string, Action> Reactions { get; } = [];
 
     public static new T Create<T>() where T : class => Create<T, WatchedScreen>();
+
+    void IDisposable.Dispose()
+    {
+        HasLeft = true;
+        ((IWindow)this).Hide();
+    }
 
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
     {

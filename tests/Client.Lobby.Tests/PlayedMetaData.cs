@@ -18,13 +18,17 @@ namespace Client.Lobby.Tests;
 internal sealed class PlayedMetaData : IMetaData, IDisposable
 {
     private readonly TestGame _game;
+    private readonly bool _ownsGame;
     private readonly HashSet<string> _receipts = [];
     private PlayerState _player;
 
-    public PlayedMetaData(TestCatalog? catalog = null)
+    public PlayedMetaData(TestCatalog? catalog = null) : this(new TestGame(catalog), "player") => _ownsGame = true;
+
+    /// <summary>One of the players of a game.</summary>
+    public PlayedMetaData(TestGame game, string player)
     {
-        _game = new TestGame(catalog);
-        _player = _game.SignIn();
+        (_game, PlayerId) = (game, player);
+        _player = _game.SignIn(player);
         Catalog = TharnCatalog.Create(_game.Catalog);
         Load();
     }
@@ -45,7 +49,7 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public MetaState State => IsCut ? MetaState.Connecting : MetaState.Connected;
 
-    public string PlayerId => "player";
+    public string PlayerId { get; }
 
     public TharnCatalog Catalog { get; }
 
@@ -99,19 +103,21 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
         }
     }
 
-    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer)
+    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) =>
+        reloadFromServer && Delay is { } delay ? Reload(delay.Task) : Task.FromResult(Read(reloadFromServer));
+
+    public void Dispose()
     {
-        // The backend does what is due, such as new quests, before it answers.
-        if (!IsCut && reloadFromServer) _player = _game.SignIn();
-        if (!IsCut) Load();
-        return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut });
+        if (_ownsGame) _game.Dispose();
     }
 
-    public void Dispose() => _game.Dispose();
+    public void SetPreferredToken(PreferredToken token)
+    {
+    }
 
-    public void SetPreferredToken(PreferredToken token) => throw new NotSupportedException();
-
-    public void SignOut() => throw new NotSupportedException();
+    public void SignOut()
+    {
+    }
 
     public void Disconnect() => throw new NotSupportedException();
 
@@ -127,23 +133,43 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
         return Task.FromResult(new MetaResponse(LatestPlayerSnapshot));
     }
 
-    public Task<MetaResponse> GetNews(string locale) => throw new NotSupportedException();
+    public Task<MetaResponse> GetNews(string locale) => GetPlayerSnapshot(false);
 
     public Task<GameResult?> GetMatchResultAsync(string gameId) => throw new NotSupportedException();
 
     public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => throw new NotSupportedException();
 
-    public Task<MetaSquadResponse> CreateAndJoinSquad() => throw new NotSupportedException();
+    public Task<MetaSquadResponse> CreateAndJoinSquad() => RefuseSquad();
 
-    public Task<MetaSquadResponse> JoinSquad(string squadId) => throw new NotSupportedException();
+    public Task<MetaSquadResponse> JoinSquad(string squadId) => RefuseSquad();
 
-    public Task<MetaSquadResponse> GetSquad(string squadId) => throw new NotSupportedException();
+    public Task<MetaSquadResponse> GetSquad(string squadId) => RefuseSquad();
 
-    public Task<MetaSquadResponse> LeaveSquad() => throw new NotSupportedException();
+    public Task<MetaSquadResponse> LeaveSquad() => RefuseSquad();
 
-    public Task<MetaSquadResponse> UpdateSquad() => throw new NotSupportedException();
+    public Task<MetaSquadResponse> UpdateSquad() => RefuseSquad();
 
-    public Task<MetaSquadResponse> CreateMatchmakingTicket() => throw new NotSupportedException();
+    public Task<MetaSquadResponse> CreateMatchmakingTicket() => RefuseSquad();
+
+    private async Task<MetaSquadResponse> RefuseSquad()
+    {
+        if (Delay is { } delay) await delay.Task;
+        return new MetaSquadResponse { ErrorType = MetaSquadErrors.UnknownError };
+    }
+
+    private async Task<MetaResponse> Reload(Task delay)
+    {
+        await delay;
+        return Read(true);
+    }
+
+    private MetaResponse Read(bool reloadFromServer)
+    {
+        // The backend does what is due, such as new quests, before it answers.
+        if (!IsCut && reloadFromServer) _player = _game.SignIn(PlayerId);
+        if (!IsCut) Load();
+        return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut };
+    }
 
     private bool LoseAnswer()
     {

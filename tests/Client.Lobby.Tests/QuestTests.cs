@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.View;
 using Tharn.Meta.Tests;
 
 namespace Client.Lobby.Tests;
@@ -49,6 +50,14 @@ public sealed class QuestTests
         place.IsLinked = true;
         for (var frame = 0; frame < 3; frame++) place.Frame();
         Assert.Single(place.Meta.Sent);
+    }
+
+    [Fact]
+    public void TouchesCountForTheTabThatIsSeen()
+    {
+        using var place = Open();
+        place.Frame();
+        Assert.Equal("QuestTab|today", place.Told<IRewardPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Engine;
@@ -18,10 +19,11 @@ public sealed class SearchGapTests : IDisposable
     public SearchGapTests()
     {
         _model = new PlaceFixture<LobbyViewState>.SignedInModel(_meta) { State = ApplicationState.GameSearching };
-        var args = new BaseViewStateArgs { WindowsStack = _screens, Time = new PlaceFixture<LobbyViewState>.FrameTime(_runtime) };
+        var args = new BaseViewStateArgs { WindowsStack = _screens.Stack, Time = new PlaceFixture<LobbyViewState>.FrameTime(_runtime) };
         args.ViewStateFactory = new ViewStateFactory(args, (_, _) => null!, () => null!);
         _search = new GameSearchingViewState(args);
         _search.OnEnter();
+        ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
     }
 
     private bool HasAsked => ((WatchedScreen)(object)_operations).Told.ContainsKey(nameof(IModelOperations.StartGameSearching));

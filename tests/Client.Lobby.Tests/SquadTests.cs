@@ -126,7 +126,7 @@ public sealed class SquadTests : IDisposable
             var prefs = PrefsDataProvider.InMemory();
             var args = new BaseViewStateArgs
             {
-                WindowsStack = _screens, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime, Haste),
+                WindowsStack = _screens.Stack, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime, Haste),
                 PrefsDataProvider = prefs,
                 FurtherServices = [Player.Meta, new TestPurchase(Player.Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(),
                     new GachaDb()],

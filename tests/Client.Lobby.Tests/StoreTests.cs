@@ -136,6 +136,37 @@ public sealed class StoreTests : IDisposable
         Assert.Equal("place", _lobby.Told<IRewardPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
     }
 
+    /// <summary>Nothing else has to change for it.</summary>
+    [Fact]
+    public void PremiumIsShownUntilItsEnd()
+    {
+        var end = _lobby.Meta.MetaServerTime.AddDays(1);
+        _lobby.Meta.Change((player, _) => player.Profile.Premium.ActingUntil = Option.Some(end));
+        _lobby.Frame();
+        Assert.Equal((true, true), Shown());
+        _lobby.Meta.TurnClock(TimeSpan.FromDays(1.01));
+        _lobby.Frame();
+        Assert.Equal((false, false), Shown());
+
+        (object?, bool) Shown() => (_lobby.Told<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.SetPremiumData))![0],
+            ((StoreView)_lobby.Told<IStoreWindow>(nameof(IStoreWindow.Initialize))![0]!).PremiumIsActive);
+    }
+
+    /// <summary>A reward hides all screens and shows them again.</summary>
+    [Fact]
+    public void WhatWasAwaitedBehindARewardDoesNotBringTheSpinnerBack()
+    {
+        var wait = _lobby.State.Get<BusySpinner>().Show();
+        _lobby.State.Get<RewardPopupUpdater>().ShowNewItems([CurrencyRewardContent.Create(TharnCurrency.Soft, 1)], "", "", true);
+        _lobby.Answer<IRewardPopup>("Close", new UIMessage());
+        _lobby.Frame();
+        Assert.Equal((true, false), (_lobby.Get<IRewardPopup>().IsShown, _lobby.IsWaiting));
+        wait.Dispose();
+        _lobby.Answer<IRewardPopup>(nameof(IRewardPopup.NeedHideWindow), true);
+        _lobby.Frame();
+        Assert.Equal((true, false), (Store.IsShown, _lobby.IsWaiting));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -110,7 +110,7 @@ public sealed class TutorialTests : IDisposable
         _model.RefreshTutorial(_meta);
         var args = new BaseViewStateArgs
         {
-            WindowsStack = new PlaceFixture<QuestsViewState>.Screens(), PrefsDataProvider = _prefs, TutorialModel = _model,
+            WindowsStack = new PlaceFixture<QuestsViewState>.Screens().Stack, PrefsDataProvider = _prefs, TutorialModel = _model,
             TharnDb = ScreenStandIn.Create<ITharnDb>(),
             FurtherServices = [_meta, new GachaDb()],
         };

@@ -86,6 +86,19 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         var results = Path.Combine(_folder.FullName, "results");
         await File.WriteAllBytesAsync(Path.Combine(results, "lost.result"), []);
 
+        // Another backend knows nothing of the match. That is no reason to forget it.
+        using (var log = EngineLog.Record())
+        {
+            await using var stranger = BackendHost.Start(settings with { Database = Path.Combine(_folder.FullName, "stranger.db") });
+            var guest = Connect(stranger, []);
+            for (var end = DateTime.UtcNow.AddMinutes(1); !log.Errors.Any(IsRefusal) && DateTime.UtcNow < end; await Task.Delay(50))
+                guest.Update();
+            Assert.Contains(log.Errors, IsRefusal);
+            Assert.True(guest.ResultsPending);
+            guest.Stop();
+            bool IsRefusal(string error) => error.StartsWith($"This backend does not take the results of game {game.Id}");
+        }
+
         backend = BackendHost.Start(settings);
         var next = Connect(backend, []);
         using var again = new Client(backend);

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Text;
 using Engine;
 using VX.Common.Engine;
 using VX.Common.Utils;
@@ -126,7 +127,7 @@ public sealed class FileCacheTests : IDisposable
         var files = PackageArchive.Read(assets, assets + "/");
         Assert.Equal([("bundles/arena", "1", false), ("bundles/arena", "2", true)],
             files.Select(file => (file.FileInfoPath, file.HashCode!, file.IsZipEntry)));
-        Assert.Equal("new", File.ReadAllText(_folder["obb/patch.1.obb"]).Substring((int)files[1].Offset, 3));
+        Assert.Equal("new", File.ReadAllText(_folder["obb/patch.1.obb"], Encoding.Latin1).Substring((int)files[1].Offset, 3));
     }
 
     private void WriteArchive(string name, params (string Name, string Text)[] files)

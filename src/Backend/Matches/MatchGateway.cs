@@ -160,6 +160,7 @@ internal sealed class MatchGateway(
 
     private async Task<IMatchmakerGrain> FindMatchmaker(GameProto.GameId id) =>
         (await threads.Run(() => storage.Games.Find(new GameId(id.Value)))).TryGetValue(out var found)
+            && found.State != FoundGameState.Finished
             ? grains.GetGrain<IMatchmakerGrain>(GameRecord.Parser.ParseFrom(found.Game).LobbyId.Value)
             : throw NoSuchGame();
 

@@ -17,7 +17,7 @@ public sealed class MatchResults(IGrainFactory grains, SqlStorage storage, Playe
     {
         var id = new GameId(ClientLimits.Id(gameId));
         if (!(await threads.Run(() => storage.Games.Find(id))).TryGetValue(out var found)
-            || GameHost.Parse(found.Host).Reporter != reporter
+            || !GameHost.Parse(found.Host).CanReport(reporter)
             || found.State == FoundGameState.Assigned)
         {
             throw new InvalidRequestException($"There is no such match of yours (game_id={id})");

@@ -6,9 +6,11 @@ using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.GameGateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
+using Serializer = Nexarch.Serialization.Serializer;
 
 namespace Backend.Matches;
 
@@ -24,6 +26,9 @@ public sealed class MatchmakerGrain(
     private static readonly TimeSpan SearchTimeout = TimeSpan.FromSeconds(10);
 
     private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(10);
+
+    /// <summary>A match server gets what was found by then, and the rest when it asks again. Players ask meanwhile too.</summary>
+    private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(0.5);
 
     /// <summary>A match server that takes longer to build a match is in trouble.</summary>
     private static readonly TimeSpan AcceptTimeout = TimeSpan.FromSeconds(30);
@@ -64,7 +69,7 @@ public sealed class MatchmakerGrain(
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
     {
         var now = _time.UtcNow;
-        foreach (var found in await threads.Run(() => storage.Games.FindOpen(now - AcceptTimeout - TellTime)))
+        foreach (var found in await threads.Run(() => storage.Games.FindOpen(_lobby, now - AcceptTimeout - TellTime)))
         {
             var game = new OpenGame(GameRecord.Parser.ParseFrom(found.Game), GameHost.Parse(found.Host), now);
             if (game.Record.LobbyId.Value == _lobby)
@@ -153,9 +158,11 @@ public sealed class MatchmakerGrain(
 
         (host.LastAsked, _lastHostAt, _isReal) = (now, now, true);
         await ForgetOld(now);
-        if (now >= host.FreeAt && !_games.Values.Any(game => game.Host.Id == id && !game.IsReady))
+        var room = Serializer.BundleFromBytes(asked.Attributes?.Data.ToByteArray() ?? []).GetInt(HostAttributes.Room, 1);
+        while (now >= host.FreeAt && _time.UtcNow - now < AnswerTime
+            && _games.Values.Count(game => game.Host.Id == id && !game.IsReady) < room
+            && await FindGame(new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), now) is not null)
         {
-            await FindGame(new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), now);
         }
 
         return new GameProto.HostGamesResponse
@@ -258,8 +265,8 @@ public sealed class MatchmakerGrain(
             .ToRecord(_lobby, catalog.Version));
         var game = new OpenGame(record, host, now) { IsReady = isAlone };
         var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
-        await threads.Run(() =>
-            storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
+        await threads.Run(() => storage.Games.Add(new(
+            new GameId(game.Id), _lobby, game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
         foreach (var player in record.Players())
         {
             if (_searches.Remove(player.Player.Id.Value, out var search))

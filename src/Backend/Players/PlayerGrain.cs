@@ -21,6 +21,13 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
     private bool _isIntroduced;
     private DateTime _squadCreatedAt;
 
+    /// <summary>Each lobby has a matchmaker, and clients can ask for lobbies that nobody has.</summary>
+    private Tries _lobbies;
+
+    /// <summary>A squad's code is short, so nobody may try one after the other.</summary>
+    private Tries _wrongCodes;
+    private string? _knownCode;
+
     private string Id => _state.PlayerId.Value;
 
     public async Task<byte[]> Answer(byte[] bytes)
@@ -64,6 +71,8 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
             : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
         if (lobby != _searchedLobby)
         {
+            if (_lobbies.AreOver) throw new InvalidRequestException("Too many lobbies");
+            _lobbies.Add();
             // Whoever waits in two places would be missing in one of the matches.
             await CancelFindGame();
             _searchedLobby = lobby;
@@ -99,6 +108,13 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
             _squadCreatedAt = DateTime.UtcNow;
         }
 
-        return await SquadRequests.Ask(GrainFactory, Id, request, player, () => squads.Current.IdGenerator.Generate().Value);
+        var code = SquadRequests.FindId(request);
+        var isGuess = code is not null && code != _knownCode;
+        if (isGuess && _wrongCodes.AreOver) throw new SquadNotExistException();
+        var answer = await SquadRequests.Ask(GrainFactory, Id, request, player, () => squads.Current.IdGenerator.Generate().Value);
+        if (!isGuess) return answer;
+        if (Response.Parser.ParseFrom(answer).Error is null) _knownCode = code;
+        else _wrongCodes.Add();
+        return answer;
     }
 }

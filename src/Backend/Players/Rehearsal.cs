@@ -1,6 +1,7 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Infrastructure;
@@ -19,14 +20,15 @@ namespace Backend.Players;
 /// </summary>
 internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, OperationThreads threads)
 {
-    public Task Run()
+    /// <summary>Fails if players could not play with the catalog, which nobody else needs to have yet.</summary>
+    public Task Run(ICatalog catalog)
     {
         var engine = new Engine(
             new UnitOfWorkFactory(SystemTimeFactory.Instance),
             new Nowhere(),
             storage.GameResults,
             storage.Purchases,
-            storage.Catalog,
+            new Only(catalog),
             new DummyAnalyticsService(),
             new CompositeNotificationService(new Dictionary<PushTokenType, IPushNotificationService>()),
             isTestEnvironment: false).SetSlowOperation(TimeSpan.MaxValue);
@@ -39,6 +41,11 @@ internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, Op
             ReadonlyBundle.Empty,
             ProfileAttributes.Empty,
             isAuthServiceRequest: true));
+    }
+
+    private sealed class Only(ICatalog catalog) : ICatalogRepository
+    {
+        public ICatalog GetLatest() => catalog;
     }
 
     private sealed class Nowhere : IPlayerDataRepository

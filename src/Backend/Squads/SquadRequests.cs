@@ -36,7 +36,8 @@ internal static class SquadRequests
         throw new NexarchException("There are too many squads.");
     }
 
-    private static string? FindId(Request request) => request.PayloadCase switch
+    /// <summary>Null for a squad that is yet to be.</summary>
+    public static string? FindId(Request request) => request.PayloadCase switch
     {
         Case.JoinSquad => request.JoinSquad.SquadId,
         Case.GetSquad => request.GetSquad.SquadId,

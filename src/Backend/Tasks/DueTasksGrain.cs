@@ -18,8 +18,14 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
 {
     private const int TasksAtOnce = 100;
 
-    /// <summary>No match lasts as long, and its result is tried again for an hour and more.</summary>
-    private static readonly TimeSpan GameLifetime = TimeSpan.FromDays(1);
+    /// <summary>A match server may be away for long, and the clock be put forward: its results are still good.</summary>
+    private static readonly TimeSpan GameLifetime = TimeSpan.FromDays(30);
+
+    /// <summary>The end of a match has long been seen.</summary>
+    private static readonly TimeSpan LooksLifetime = TimeSpan.FromDays(1);
+
+    /// <summary>For operators who are asked what has happened to a player.</summary>
+    private static readonly TimeSpan DeedsLifetime = TimeSpan.FromDays(90);
 
     private static readonly TimeSpan RetryInterval = TimeSpan.FromMinutes(1);
 
@@ -52,6 +58,8 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
             {
                 storage.Squads.DeleteInactive(DateTime.UtcNow - squads.Current.SquadInactivityTimeout);
                 storage.Games.DeleteOld(DateTime.UtcNow - GameLifetime);
+                storage.History.ForgetLooks(DateTime.UtcNow - LooksLifetime);
+                storage.History.ForgetDeeds(DateTime.UtcNow - DeedsLifetime);
             });
         }
 

@@ -10,16 +10,18 @@ namespace Client.Battle;
 /// </summary>
 public sealed class BattleEffects : IDisposable
 {
+    private readonly FxEngine _engine;
     private readonly BattleWorld _world;
     private readonly FxProvider _fxProvider;
     private readonly FxView _fxView;
     private readonly BodyFxView _bodyFxView;
     private readonly BiteAbilityUpdater _biteUpdater;
     private bool _hasShownAids;
+    private bool _isOver;
 
     public BattleEffects(FxEngine engine, BattleWorld world, BattleWorldServices services, GameState gameState)
     {
-        _world = world;
+        (_engine, _world) = (engine, world);
         _fxProvider = new FxProvider(services.TharnDb, services.Resources);
         _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies, world.SpawnPlaces, services.TharnDb);
         _fxView.Prepare(gameState);
@@ -52,16 +54,27 @@ public sealed class BattleEffects : IDisposable
     /// <param name="interpolationTime">Where the frame lies between two ticks, from 0 to 1.</param>
     public void Update(GameStateModel model, float interpolationTime = 1)
     {
+        if (_isOver) return;
         if (!_hasShownAids) _biteUpdater.Deactivate();
         _hasShownAids = false;
         _bodyFxView.Update(model, _world.Bodies);
         _fxView.Update(model.GameState, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
     }
 
+    /// <summary>Nothing flies or flashes any more. Time may stand still by then, and it would hang in the air.</summary>
+    public void End()
+    {
+        if (_isOver) return;
+        _isOver = true;
+        _engine.SceneObject.Active = false;
+        _fxView.Dispose();
+    }
+
     public void Dispose()
     {
+        End();
+        _engine.SceneObject.Active = true;
         _biteUpdater.Dispose();
-        _fxView.Dispose();
         _fxProvider.Dispose();
     }
 }

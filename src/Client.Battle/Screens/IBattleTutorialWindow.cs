@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.View;
+using Common;
 using Engine;
 using Tharn.Content;
 
@@ -32,6 +33,9 @@ public interface IBattleTutorialWindow : IExtendedWindow
     void NeutralPointSetPosition(Vector3 position, Camera currentCam, bool active);
 
     void LavaFlagSetPosition(Vector3 position, Camera currentCam, bool active);
+
+    /// <param name="open">The abilities that the creature has, as the player's input names them.</param>
+    void SetAbilityKeys(BitMask open);
 
     void SwitchTutorial(bool tutorialEnabled);
 }

@@ -200,7 +200,11 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateResults(IMetaData? metaData) => _overlays.PostCombat.Update(metaData);
 
-    public void WatchEnd(GameStateModel? model) => _resultCamera.Update(model, (float)_services.Time.UnscaledDeltaTime);
+    public void WatchEnd(GameStateModel? model)
+    {
+        _resultCamera.Update(model, (float)_services.Time.UnscaledDeltaTime);
+        if (_resultCamera.ShowsStage) _effects.End();
+    }
 
     public void Dispose()
     {

@@ -1,3 +1,4 @@
+using Client.View;
 using Engine;
 using Session.Models;
 using Tharn.Net.Gameplay;
@@ -70,8 +71,14 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
     private void UpdateTable(GameStateModel model)
     {
         var (window, isHeld) = (Windows.Overlays.MatchStatistic, Input.IsDown(Key.Tab));
-        if (isHeld && !window.IsShown) window.Show();
-        else if (!isHeld && window.IsShown) window.Hide();
+        if (isHeld != window.IsShown)
+        {
+            window.SetShown(isHeld);
+            // The table would lie over them.
+            Windows.Hud.MiniMap.SetShown(!isHeld);
+            Windows.BattleTutorialWindow.SetShown(!isHeld);
+        }
+
         if (isHeld) Updaters.UpdateTable(model);
     }
 }

@@ -22,6 +22,7 @@ public sealed class BattleTutorialWidget : Component
     public TutorialFlagWidget Healing = null!;
     public TutorialFlagWidget TimeToHeal = null!;
     public TutorialFlagWidget SecondaryAbility = null!;
+    public SceneObject[] AbilityKeys = [];
     public TutorialWorldTooltip LavaFlag = null!;
     public SceneObject TutorialDisabledTooltip = null!;
     public TutorialToggleWidget TutorialToggle = null!;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Screens;
 using Client.Tutorials;
 using Client.View;
+using Common;
 using Engine;
 using Tharn.Content;
 
@@ -53,6 +54,11 @@ public sealed class BattleTutorialWindow(IPrefabsProvider prefabsProvider, IUiRo
 
     public void LavaFlagSetPosition(Vector3 position, Camera currentCam, bool active) =>
         Widget.LavaFlag.UpdateWidget(position, currentCam, active);
+
+    public void SetAbilityKeys(BitMask open)
+    {
+        for (var index = 0; index < Widget.AbilityKeys.Length; index++) Widget.AbilityKeys[index].Active = open[index];
+    }
 
     public void SwitchTutorial(bool tutorialEnabled) => Widget.TutorialToggle.TutorialSwitch(tutorialEnabled);
 

@@ -13,11 +13,11 @@ public sealed class PlayerNamePresenter : Presenter
     private readonly RenamePopupProperties _rename;
     private readonly IWindowView _renamePopup;
     private readonly IWindowView _hintPopup;
-    private readonly IWindowView _spinner;
+    private readonly BusySpinner _spinner;
     private readonly IMetaData _meta;
 
     public PlayerNamePresenter(
-        PlayerProfileProperties profile, IWindowView renamePopup, IWindowView spinner, IWindowView hintPopup, IMetaData meta)
+        PlayerProfileProperties profile, IWindowView renamePopup, BusySpinner spinner, IWindowView hintPopup, IMetaData meta)
     {
         (_profile, _renamePopup, _hintPopup, _spinner, _meta) = (profile, renamePopup, hintPopup, spinner, meta);
         _rename = new RenamePopupProperties(renamePopup.ViewModel!);
@@ -27,7 +27,7 @@ public sealed class PlayerNamePresenter : Presenter
             .Retain(profile.HintShow.Subscribe(() => Open(hintPopup, CloseHint)))
             .Retain(new ProfileHintPopupProperties(hintPopup.ViewModel!).Close.Subscribe(CloseHint))
             .Retain(_rename.Cancel.Subscribe(Cancel))
-            .Retain(_rename.Accept.Subscribe(() => _ = RenameAsync()))
+            .Retain(_rename.Accept.Subscribe(Rename))
             .Retain(_rename.Name.Subscribe(name => _rename.NameIsValid.Value = validator.IsValid(name)));
         ShowName();
         profile.SystemId.Value = meta.PlayerId;
@@ -57,23 +57,14 @@ public sealed class PlayerNamePresenter : Presenter
         Close(_renamePopup, Cancel);
     }
 
-    private async Task RenameAsync()
+    private void Rename()
     {
         // A field that is left by pressing Enter may ask for a name that the button would refuse.
         if (!_rename.NameIsValid.Value) return;
-        Close(_renamePopup, Cancel);
-        _spinner.Show();
-        try
+        _spinner.Run(async () =>
         {
             await _meta.SetNameAsync(_rename.Name.Value);
-        }
-        finally
-        {
-            if (!IsDisposed)
-            {
-                ShowName();
-                _spinner.Hide();
-            }
-        }
+            if (!IsDisposed) Cancel();
+        });
     }
 }

@@ -15,7 +15,6 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
     private readonly IPlayerProfileWindow _levelRewards;
     private readonly IWindowView _hintPopup;
     private readonly IWindowView _renamePopup;
-    private readonly IWindowView _spinner;
     private readonly DisposableCollection _lifetime = new();
 
     public PlayerProfileViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "profile.player.title")
@@ -24,7 +23,6 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
         _levelRewards = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IPlayerProfileWindow>());
         _hintPopup = viewArgs.WindowsStack.RegisterPopupViewForUsage("playerprofilehintpopup.prefab", true);
         _renamePopup = viewArgs.WindowsStack.RegisterPopupViewForUsage("renamepopup.prefab", true);
-        _spinner = viewArgs.WindowsStack.RegisterPopupViewForUsage("tharnspinner.prefab", true);
     }
 
     public override string StateId => "meta_player_profile";
@@ -45,7 +43,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
         var (profile, player, tharnDb) = (new PlayerProfileProperties(_profile.ViewModel!), metaData.LatestPlayerSnapshot!,
             ViewArgs.TharnDb!);
         _lifetime
-            .Retain(new PlayerNamePresenter(profile, _renamePopup, _spinner, _hintPopup, metaData))
+            .Retain(new PlayerNamePresenter(profile, _renamePopup, Parts.Get<BusySpinner>(), _hintPopup, metaData))
             .Retain(new PlayerExperiencePresenter(profile, player))
             .Retain(new PlayerLeaguePresenter(profile, tharnDb, player, () => SetNewState(new LeaguesViewState(ViewArgs))))
             .Retain(new PlayerStatsPresenter(profile, player))

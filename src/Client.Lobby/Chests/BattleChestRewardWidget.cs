@@ -14,7 +14,6 @@ public sealed class BattleChestRewardWidget : Component
     [Authored]
     private StateStyleComponent _look = null!;
 
-    /// <summary>By the league.</summary>
     [Authored]
     private BaseStyleComponent? _league;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.View;
 using Engine;
 
@@ -29,6 +30,13 @@ public sealed class FeedbackCardsSlideWidget : UiAnimation
         foreach (var (button, glow) in Buttons.Zip(Glows)) button.Clicked.AddListener(() => Choose(button, glow));
     }
 
+    /// <summary>Another kind of question may have come before the chosen card was back.</summary>
+    protected override void OnEnabled()
+    {
+        Unchoose();
+        _content.Interactable = true;
+    }
+
     protected override void OnHidden() => KillAll(complete: true);
 
     private void Choose(Button chosen, Graphic glow)
@@ -39,11 +47,16 @@ public sealed class FeedbackCardsSlideWidget : UiAnimation
             .At(0.3f).Alpha(_content, 0, 0.3f).Ease(EaseKind.InQuint).With.X(_slide, -Way, 0.3f).Ease(EaseKind.InQuint)
             .At(0.8f).Call(() =>
             {
-                chosen.Transform.LocalScale = System.Numerics.Vector3.One;
-                glow.Color = glow.Color with { A = 0 };
+                Unchoose();
                 _slide.AnchoredPosition = _slide.AnchoredPosition with { X = Way };
             })
             .At(0.8f).Alpha(_content, 1, 0.3f).Ease(EaseKind.OutQuint).With.X(_slide, 0, 0.3f).Ease(EaseKind.OutQuint)
             .Call(() => _content.Interactable = true);
+    }
+
+    private void Unchoose()
+    {
+        foreach (var button in Buttons) button.Transform.LocalScale = Vector3.One;
+        foreach (var glow in Glows) glow.Alpha = 0;
     }
 }

@@ -4,9 +4,7 @@ using Session.Models;
 
 namespace Client.Lobby;
 
-/// <summary>
-/// A survey. Whatever was answered goes to the analytics, also when the player leaves in the middle; then he is asked first.
-/// </summary>
+/// <summary>A survey. Whatever was answered goes to the analytics, however the player leaves; in the middle he is asked first.</summary>
 public sealed class FeedbackViewState : BaseMetaViewState
 {
     private readonly IFeedbackWindow _feedbackWindow;
@@ -39,18 +37,15 @@ public sealed class FeedbackViewState : BaseMetaViewState
             WindowActionsStack.Remove(_feedbackExit.Show);
         }
 
-        if (_feedbackWindow.Finish.TryGet() || (_feedbackWindow.Close.TryGet() && (_feedbackIsCompleted || !_feedbackIsStarted)))
-        {
-            Leave();
-        }
-        else if (_feedbackWindow.Close.TryGet())
+        // Asks first, or leads home.
+        if (_feedbackWindow.Finish.TryGet() || _feedbackWindow.Close.TryGet())
         {
             WindowActionsStack.PlayLast();
         }
         else if (_feedbackExit.Leave.TryGet())
         {
             _feedbackExit.Hide();
-            Leave();
+            WindowActionsStack.PlayLast();
         }
         else if (_feedbackExit.Close.TryGet())
         {
@@ -59,11 +54,7 @@ public sealed class FeedbackViewState : BaseMetaViewState
         }
     }
 
-    private void Leave()
-    {
-        SendDataAnalytics(_feedbackWindow.IsCompleted);
-        WindowActionsStack.PlayLast();
-    }
+    protected override void OnExitMetaDerived() => SendDataAnalytics(_feedbackWindow.IsCompleted);
 
     private void SendDataAnalytics(bool isComplete)
     {

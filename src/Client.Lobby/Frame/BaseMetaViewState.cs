@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Screens;
 using Client.Startup;
 using Client.View;
@@ -75,6 +76,13 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected ViewParts Parts { get; }
 
     protected PopupSequenceUpdater PopupSequenceUpdater { get; } = new([]);
+
+    /// <summary>Call it when <see cref="ScreenName"/> has changed. It holds for popups too: once they are closed, touches count for it.</summary>
+    protected void NameScreen()
+    {
+        UiAnalyticsService.SetScreenName(ScreenName);
+        if (_shownTab is null) Parts.TrackHeatmap(ScreenName);
+    }
 
     /// <summary>Runs an updater for as long as the place is open. They act in the order in which they are named.</summary>
     protected T Use<T>() where T : LobbyUpdater

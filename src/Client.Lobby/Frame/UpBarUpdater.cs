@@ -10,12 +10,15 @@ public sealed class UpBarUpdater(
     IMetaUpBarWindow bar, Place place, IViewStateSetter view, BaseViewStateArgs viewArgs, PopupSequenceUpdater sequence)
     : LobbyUpdater
 {
+    private bool _showsPremium;
+
     private bool IsLobby => place.NameKey.Length == 0;
 
     public override void Enter(IApplicationModel model)
     {
         bar.Show();
         bar.SetLobbyState(IsLobby);
+        bar.ShowsWindowName = true;
         bar.SetWindowName(place.NameKey);
         if (model.MetaData is { LatestPlayerSnapshot: not null } metaData && viewArgs.PrefsDataProvider?.AccountData is { } account)
             bar.SetLeagueData(account.LeagueData, LeagueStanding.Of(metaData));
@@ -37,10 +40,8 @@ public sealed class UpBarUpdater(
 
     public override void TakePlayer(IMetaData metaData)
     {
-        var (profile, premium) = (metaData.LatestPlayerSnapshot!.Profile, metaData.Catalog.PremiumConfig);
-        bar.SetPremiumData(
-            profile.Premium.IsActing(metaData.MetaServerTime), premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize,
-            premium.PostcombatSoft);
+        ShowPremium(metaData);
+        var profile = metaData.LatestPlayerSnapshot!.Profile;
         if (profile.Progression.TryGetValue(out var level))
             bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.CurrentLevel >= level.Progression.MaxLevel);
         // Also where the backend is out of reach already.
@@ -50,11 +51,22 @@ public sealed class UpBarUpdater(
     /// <summary>While something is shown that the player gets, the amounts wait.</summary>
     public override void Show(IMetaData metaData)
     {
+        // It runs out without a word from the backend.
+        if (HasPremium(metaData) != _showsPremium) ShowPremium(metaData);
         if (sequence.IsProcessing) return;
         var wallet = metaData.LatestPlayerSnapshot!.Wallet;
         bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
         if (metaData.LatestPlayerSnapshot.Profile.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)
             bar.UpdatePremiumTimer(end - metaData.MetaServerTime);
         bar.SetKeyCurrency(place.StateId == "meta_black_market", wallet[TharnCurrency.GachaKey]);
+    }
+
+    private static bool HasPremium(IMetaData metaData) => metaData.LatestPlayerSnapshot!.Profile.Premium.IsActing(metaData.MetaServerTime);
+
+    private void ShowPremium(IMetaData metaData)
+    {
+        var premium = metaData.Catalog.PremiumConfig;
+        _showsPremium = HasPremium(metaData);
+        bar.SetPremiumData(_showsPremium, premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize, premium.PostcombatSoft);
     }
 }

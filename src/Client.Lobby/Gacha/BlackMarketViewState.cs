@@ -41,7 +41,6 @@ public sealed class BlackMarketViewState : BaseMetaViewState
         if (_gachaKeyContainerPopup.KeyNotEnoughShop.TryGet()) _gachaKeysUpdater.Show("gacha_chest_open_no_keys");
         if (_blackMarketWindow.TutorSlide.TryGet()) _slides.Show(1);
         if (_gachaKeyContainerPopup.TutorSlide.TryGet()) _slides.Show(0);
-        if (_slides.IsShown && _slides.Close.TryGet()) _slides.Hide();
         if (_blackMarketWindow.BuyContainer.TryGet(out var kind) && applicationModel.MetaData is { } metaData
             && metaData.LatestPlayerSnapshot!.Gacha.FirstOrDefault(line => line.Kind.Value == kind) is { } chosen)
         {

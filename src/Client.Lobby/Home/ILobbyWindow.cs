@@ -16,6 +16,9 @@ public interface ILobbyWindow : IExtendedWindow, IFloatingMessage
     /// <summary>The chest that battles fill.</summary>
     IBattleChestWindow BattleGiftWindow { get; }
 
+    /// <summary>The player has pressed beside all buttons: perhaps one of his creatures.</summary>
+    bool Court { get; }
+
     bool Play { get; }
 
     bool CreateSquad { get; }

@@ -110,6 +110,7 @@ public sealed class LobbyViewState : BaseMetaViewState, IRewardShowHandler
     {
         ViewArgs.Lobby3DView?.Update();
         AnswerQuitPopup();
+        if (_lobbyWindow.Court) ViewArgs.Lobby3DView?.Tap(Runtime.Current.Input.MousePosition);
         // Automated play waits for no popup.
         var goesOn = Now > _autoMMTimeToBattle;
         if (IsBusy && !goesOn) return;

@@ -18,6 +18,9 @@ public sealed class LobbyWidget : UiAnimation
     public Button Help = null!;
     public Button Quests = null!;
 
+    /// <summary>Behind everything else, where the team stands.</summary>
+    public Button Court = null!;
+
     /// <summary>To the black market.</summary>
     public Button Dna = null!;
     public Button StoreButton = null!;

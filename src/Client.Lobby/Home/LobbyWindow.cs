@@ -17,6 +17,7 @@ public sealed class LobbyWindow(
     // The creature room's screen is read with this one, so that the room opens at once.
     : BaseWindow<LobbyWidget>(prefabsProvider, uiRootProvider, "lobby.prefab", true, uiPoolManager, ProfileWindow.Template), ILobbyWindow
 {
+    private readonly UIMessage _court = new();
     private readonly UIMessage _play = new();
     private readonly UIMessage _squadsMenu = new();
     private readonly UIMessage _createSquad = new();
@@ -40,6 +41,8 @@ public sealed class LobbyWindow(
     public ILobbyBannersView Banners { get; private set; } = null!;
 
     public IBattleChestWindow BattleGiftWindow { get; private set; } = null!;
+
+    public bool Court => _court.TryGet();
 
     public bool Play => _play.TryGet();
 
@@ -177,6 +180,7 @@ public sealed class LobbyWindow(
     {
         var play = Widget.PlayWidget;
         play.Play.Clicked.AddListener(_play.Set);
+        Widget.Court.Clicked.AddListener(_court.Set);
         play.Squads.Clicked.AddListener(_squadsMenu.Set);
         play.CreateSquad.Clicked.AddListener(_createSquad.Set);
         play.JoinSquad.Clicked.AddListener(_joinSquad.Set);

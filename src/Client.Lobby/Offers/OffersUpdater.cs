@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Client.Content;
 using Client.Purchases;
 using Client.Screens;
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Purchases;
 using Session.Models;
 using Tharn.Meta;
@@ -13,7 +14,7 @@ public sealed class OffersUpdater(
     ISingleOfferPopup singleOfferPopup, IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos,
     BusySpinner spinner,
     ICommonTooltipPopup tooltipPopup, INotifyHelper notify, ICommonDialog dialog, StoreDb storeDb, IMetaUpBarWindow bar, Offerings offers,
-    PurchaseUpdater purchases, IMetaData metaData, IPaymentFunnel? funnel = null)
+    PurchaseUpdater purchases, StoreUpdater store, IMetaData metaData, IPaymentFunnel? funnel = null)
     : LobbyUpdater
 {
     private readonly ScriptableStoreDb _storeDb = new(storeDb);
@@ -47,12 +48,22 @@ public sealed class OffersUpdater(
         if (storeWindow.HardOfferBuy.TryGet(out offerId)) spinner.Run(() => ProcessHardOfferBuyAsync(offerId));
         if (singleOfferPopup.HardOfferBuy.TryGet(out offerId))
         {
-            singleOfferPopup.Hide();
-            spinner.Run(() => ProcessHardOfferBuyAsync(offerId));
+            spinner.Run(async () =>
+            {
+                await ProcessHardOfferBuyAsync(offerId);
+                singleOfferPopup.Hide();
+            });
         }
 
-        if (storeWindow.HardOfferBuyWithoutMoney.TryGet(out var currency) || singleOfferPopup.HardOfferBuyWithoutMoney.TryGet(out currency))
-            bar.SetHaveNoMoney((int)(currency == TharnCurrency.Hard ? CurrencyType.Hard : CurrencyType.Soft));
+        if (storeWindow.HardOfferBuyWithoutMoney.TryGet(out var currency)) ShowLack(currency);
+        if (singleOfferPopup.HardOfferBuyWithoutMoney.TryGet(out currency))
+        {
+            // The bar and its way to more lie below it.
+            singleOfferPopup.Hide();
+            if (currency == TharnCurrency.Hard) store.ShowStore(StoreTab.Bank, "single_offer");
+            else ShowLack(currency);
+        }
+
         return false;
     }
 
@@ -65,6 +76,9 @@ public sealed class OffersUpdater(
         storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);
     }
+
+    private void ShowLack(Currency currency) =>
+        bar.SetHaveNoMoney((int)(currency == TharnCurrency.Hard ? CurrencyType.Hard : CurrencyType.Soft));
 
     private void Watch(string offerId)
     {

@@ -24,10 +24,10 @@ public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContain
         }
         else if (popup.Purchase.TryGet(out var slot))
         {
-            popup.Hide();
             spinner.Run(async () =>
             {
                 var response = await metaData.UnlockDropTeamSlot(slot.Id.Number);
+                popup.Hide();
                 rewards.AddDropTeamSlotReward(response, slot);
                 if (!response.IsSuccess) Refused();
             });

@@ -24,7 +24,6 @@ public sealed class QuestsViewState : BaseMetaViewState
     private double _lastSnapshotUpdateTime = double.NegativeInfinity;
     private int? _battlePassLevel;
     private bool? _seasonIsActive;
-    private bool _isWaiting;
     private bool _needsFill = true;
 
     /// <param name="questGroup">Where it opens; null for the first one.</param>
@@ -68,7 +67,7 @@ public sealed class QuestsViewState : BaseMetaViewState
     {
         var metaData = applicationModel.MetaData!;
         // The quests change only after the player has seen what he got for them.
-        if (_isWaiting || _rewards.IsShown) return;
+        if (_spinner.IsBusy || _rewards.IsShown) return;
         if (_needsFill || _seasonIsActive != metaData.BattlePassIsActive) SetWindowView(metaData);
         _questsWindow.Update(metaData.MetaServerTime);
         if (_questsWindow.NeedUpdateData) UpdateSnapshot(metaData);
@@ -83,7 +82,7 @@ public sealed class QuestsViewState : BaseMetaViewState
     /// <summary>The backend ends quests and begins new ones.</summary>
     private async void UpdateSnapshot(IMetaData metaData)
     {
-        if (_isWaiting || Now < _lastSnapshotUpdateTime + MaxFrequencySnapshotUpdate) return;
+        if (_spinner.IsBusy || Now < _lastSnapshotUpdateTime + MaxFrequencySnapshotUpdate) return;
         _lastSnapshotUpdateTime = Now;
         Send("update_snapshot_step", "start");
         var response = await metaData.GetPlayerSnapshot(reloadFromServer: true);
@@ -110,9 +109,8 @@ public sealed class QuestsViewState : BaseMetaViewState
     });
 
     /// <summary>One at a time, so that nothing is asked for twice.</summary>
-    private async void Request(IMetaData metaData, string questId, Func<Quest, Task> request)
+    private void Request(IMetaData metaData, string questId, Func<Quest, Task> request)
     {
-        if (_isWaiting || _spinner.IsBusy) return;
         if (!metaData.LatestPlayerSnapshot!.Quests.FindQuest(Nexarch.Domain.Model.Items.ItemBlueprintId.ValueOf(questId))
             .TryGetValue(out var quest))
         {
@@ -120,19 +118,8 @@ public sealed class QuestsViewState : BaseMetaViewState
             return;
         }
 
-        _isWaiting = true;
-        try
-        {
-            await request(quest);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-        finally
-        {
-            (_isWaiting, _needsFill) = (false, true);
-        }
+        _needsFill = true;
+        _spinner.Run(() => request(quest));
     }
 
     private void SetWindowView(IMetaData metaData)
@@ -144,6 +131,7 @@ public sealed class QuestsViewState : BaseMetaViewState
         var groups = player.Quests.QuestGroups.Where(group => group.CanShow(isActive)).OrderBy(group => group.Blueprint.SortOrder).ToList();
         var shown = groups.Find(group => group.Id.Value == _currentGroup) ?? groups.FirstOrDefault();
         (_currentGroup, _currentIcon) = (shown?.Id.Value, shown?.Blueprint.Icon ?? "Empty");
+        NameScreen();
         if (shown is not null) _viewedGroups[shown.Id.Value] = shown;
         _notifications.MarkGroupAsViewed(shown, now);
         var parser = new OfferRewardsParser(metaData);

@@ -72,7 +72,8 @@ public sealed class RewardPopupUpdater(
 
     private void StartClosing()
     {
-        if (rewardPopup.IsCloseWithAnimation) rewardPopup.StartCloseAnimation();
+        // What follows takes its place at once: else the empty stage would flash between the two.
+        if (rewardPopup.IsCloseWithAnimation && _waiting.Count == 0) rewardPopup.StartCloseAnimation();
         else CloseStep();
     }
 
@@ -88,7 +89,12 @@ public sealed class RewardPopupUpdater(
             return;
         }
 
-        _current = null;
+        if (_waiting.TryDequeue(out _current))
+        {
+            ShowBatch(_current);
+            return;
+        }
+
         if (batch.Disable3dViewOnClose && !place.HasStage)
         {
             Stage?.DisableView();

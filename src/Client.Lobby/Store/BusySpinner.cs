@@ -1,10 +1,11 @@
 using Client.Screens;
+using Client.View;
 using Tharn.Common.Logger;
 
 namespace Client.Lobby;
 
 /// <summary>Covers the screen while the player waits for something, and lets go however it ends. All who wait share it.</summary>
-public sealed class BusySpinner(ITharnSpinnerPopup popup)
+public sealed class BusySpinner(ITharnSpinnerPopup popup, IWindowsStack windows)
 {
     private int _count;
     private bool _isLinked = true;
@@ -17,7 +18,7 @@ public sealed class BusySpinner(ITharnSpinnerPopup popup)
     {
         if (isLinked == _isLinked) return;
         _isLinked = isLinked;
-        if (!isLinked) popup.Hide();
+        if (!isLinked) Hide();
         else if (IsBusy) popup.Show();
     }
 
@@ -55,5 +56,6 @@ public sealed class BusySpinner(ITharnSpinnerPopup popup)
         }
     }
 
-    private void Hide() => popup.Hide();
+    /// <summary>Also where a reward has hidden all screens: with them it would come back, and stay.</summary>
+    private void Hide() => windows.HidePopup(popup);
 }

@@ -53,6 +53,8 @@ public sealed class PurchaseUpdater(
     {
         if (IsProcessing || spinner.IsBusy || purchase is not { State: PurchaseModelState.Idle }) return;
         funnel?.SendTapEvent(id, CountBuys(id), "real", price, 0);
+        // First, so that the back key belongs to what the device's store asks.
+        _wait ??= spinner.Show();
         _purchaseOperations.Add(purchase.Buy(id, sku, dbId));
     }
 

@@ -26,9 +26,19 @@ public sealed class StoreRandomUpdater(
         if (storeRandomPopup.GoToBank.TryGet()) storeWindow.SelectTab(StoreTab.Bank, false);
         if (storeRandomPopup.BuySlot.TryGet(out var number) && metaData.State == MetaState.Connected)
         {
-            storeRandomPopup.Hide();
-            if (_slotWasExpired) storeWindow.ShowSmallMessage("shop.error.1.header");
-            else spinner.Run(() => BuySlot(number));
+            if (!_slotWasExpired)
+            {
+                spinner.Run(async () =>
+                {
+                    await BuySlot(number);
+                    storeRandomPopup.Hide();
+                });
+            }
+            else
+            {
+                storeRandomPopup.Hide();
+                storeWindow.ShowSmallMessage("shop.error.1.header");
+            }
         }
 
         if (!storeWindow.BuyStoreRandomSlot.TryGet(out var index) || Shop.GetSlotByIndex(index) is not { IsAvailable: true } slot)

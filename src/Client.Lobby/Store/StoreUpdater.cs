@@ -18,6 +18,7 @@ public sealed class StoreUpdater(
 
     private StoreTab? _storeTabToOpen;
     private bool _forceUpdateStore;
+    private bool _showsPremium;
 
     /// <summary>The place's own window, which the store covers.</summary>
     public IExtendedWindow? Below { get; set; }
@@ -44,7 +45,7 @@ public sealed class StoreUpdater(
         (IsOpen, _storeTabToOpen, _forceUpdateStore) = (true, tab, true);
         Below?.Hide();
         bar.SetLobbyState(false);
-        bar.SetWindowName("");
+        bar.ShowsWindowName = false;
         storeWindow.Show();
         WindowActionsStack.AddAction(HideStore);
         purchases.CheckPendingPurchases();
@@ -58,7 +59,7 @@ public sealed class StoreUpdater(
         WindowActionsStack.Remove(HideStore);
         storeWindow.Hide();
         bar.SetLobbyState(place.NameKey.Length == 0);
-        bar.SetWindowName(place.NameKey);
+        bar.ShowsWindowName = true;
         Below?.Show();
         funnel?.SendCloseEvent("store");
     }
@@ -85,12 +86,14 @@ public sealed class StoreUpdater(
     public override void Show(IMetaData metaData)
     {
         if (!IsOpen) return;
-        if (_forceUpdateStore && !purchases.IsProcessing) Fill();
         var player = metaData.LatestPlayerSnapshot!;
+        var hasPremium = player.Premium.IsActing(metaData.MetaServerTime);
+        // It runs out without a word from the backend.
+        if (hasPremium != _showsPremium) Refresh();
+        if (_forceUpdateStore && !purchases.IsProcessing) Fill();
         storeWindow.UpdateView(offers.SortedOffers, player.Wallet, metaData.MetaServerTime);
         HearWhatIsSeen();
-        if (player.Premium.IsActing(metaData.MetaServerTime))
-            storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
+        if (hasPremium) storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
     }
 
     /// <summary>The window has found out just now; in the next frame it is no news any more.</summary>
@@ -112,10 +115,11 @@ public sealed class StoreUpdater(
     {
         _forceUpdateStore = false;
         var (player, shop) = (metaData.LatestPlayerSnapshot!, metaData.StoreRandom);
+        _showsPremium = player.Premium.IsActing(metaData.MetaServerTime);
         storeWindow.Initialize(
             new StoreView(
                 purchases.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
-                player.Premium.IsActing(metaData.MetaServerTime), metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
+                _showsPremium, metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
                 metaData.Catalog.Raw.Settings.GetIntOptional(GiftAmountSetting).GetOrElse(0)),
             tooltipPopup);
         if (_storeTabToOpen is { } tab) storeWindow.SelectTab(tab, true);

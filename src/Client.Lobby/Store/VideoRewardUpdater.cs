@@ -33,6 +33,8 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
+        // Nothing may cover a dialog that has to be pressed first.
+        if (_ad is { State: VideoAdShowState.Error }) _wait?.Dispose();
         if (_ad is { State: VideoAdShowState.Error } failed && !dialog.IsShown)
         {
             if (!failed.IsSkipped) ShowError();

@@ -41,6 +41,9 @@ public interface IMetaUpBarWindow : IExtendedWindow
     /// <param name="isLobby">Else the ways out take the player's place.</param>
     void SetLobbyState(bool isLobby);
 
+    /// <summary>Off while something else has its room, such as the store's tabs. The name may change meanwhile.</summary>
+    bool ShowsWindowName { set; }
+
     void SetWindowName(string nameKey);
 
     /// <param name="nameKey">A text with room for a creature's name.</param>

@@ -44,6 +44,11 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public bool KeysShop => _keysShop.TryGet();
 
+    public bool ShowsWindowName
+    {
+        set => Widget.WindowName.SceneObject.Active = value;
+    }
+
     public void SetCurrency(int soft, int hard) => (Widget.SoftValue.Value, Widget.HardValue.Value) = (soft, hard);
 
     public void SetPlayerInfo(string name, bool hasLevel, int level, bool maxLevel) =>

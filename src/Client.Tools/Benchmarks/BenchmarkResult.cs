@@ -1,7 +1,6 @@
 namespace Client.Tools;
 
 /// <summary>What one measured item has come to.</summary>
-/// <param name="Benchmark">Its name.</param>
 /// <param name="Content">What was measured.</param>
 /// <param name="Fps">0 where a benchmark measures no frames.</param>
 /// <param name="Frames">Or what else was drawn while it was measured.</param>

@@ -48,7 +48,6 @@ public sealed record RealOfferData(string Sku, decimal RealPrice, string Currenc
 
 /// <summary>Paid by watching videos.</summary>
 /// <param name="AdProgress">Watched so far.</param>
-/// <param name="AdPrice">Needed.</param>
 public sealed record AdOfferData(int AdProgress, int AdPrice) : OfferData;
 
 /// <summary>Paid with the game's money.</summary>

@@ -135,7 +135,8 @@ public interface IResetTutorialPopup : IExtendedWindow
     UIMessage Close { get; }
 }
 
-/// <summary>Turns while the client waits for an answer.</summary>
+/// <summary>Turns while the client waits for an answer, and lets nobody press anything meanwhile.</summary>
+[LiesAbove(PopupPriority.Spinner)]
 public interface ITharnSpinnerPopup : IExtendedWindow;
 
 public interface IRateUsPopup : IExtendedWindow

@@ -6,6 +6,7 @@ namespace Client.Screens;
 /// <summary>Explains the game in slides.</summary>
 public interface ITutorialWindow : IExtendedWindow;
 
+[LiesAbove(PopupPriority.AutoCraftTutorSlide)]
 public interface IShardsTutorialWindow : IExtendedWindow
 {
     UIMessage Close { get; }

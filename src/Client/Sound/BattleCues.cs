@@ -97,9 +97,10 @@ public sealed class BattleCues(ISoundDevice sound)
     {
         var wereCooling = _coolingAbilities;
         _coolingAbilities = 0;
-        if (world.Dead[clientId] is not null || world.Health[clientId] is not { CurrentHealth: > 0 } health) return;
+        if (world.Dead[clientId] is not null || world.Health[clientId] is not { CurrentHealth: > 0 }) return;
         if (world.IncomingDamageList[clientId] is { Count: > 0 }) Give(CueSounds.Hurt, HurtPause);
-        if (health.CurrentHealth <= health.MaxHealth * LowHealth) Give(CueSounds.Heartbeat, HeartbeatPause);
+        var (left, full) = Vitality.Of(world, clientId);
+        if (left <= full * LowHealth) Give(CueSounds.Heartbeat, HeartbeatPause);
         foreach (var (_, ability) in world.Ability)
         {
             if (ability.AvatarId != clientId) continue;

@@ -8,7 +8,6 @@ namespace Client.Startup;
 /// Makes the steps of every start-up. A service of the device that a process doesn't have is passed over.
 /// </summary>
 /// <param name="analytics">None in a process without a client.</param>
-/// <param name="device">The same.</param>
 public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalysis? analytics, DeviceStartup? device = null)
 {
     private static readonly Dictionary<string, object> NoParameters = [];

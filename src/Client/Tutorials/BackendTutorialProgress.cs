@@ -23,5 +23,5 @@ public sealed class BackendTutorialProgress(IMetaData meta) : ITutorialProgress
 
     public void RetryTutorial() => meta.RetryTutorial();
 
-    public Task ResetTutorial() => meta.ResetTutorial();
+    public async Task<bool> ResetTutorial() => (await meta.ResetTutorial()).IsSuccess;
 }

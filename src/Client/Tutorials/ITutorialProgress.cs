@@ -25,5 +25,6 @@ public interface ITutorialProgress
     void RetryTutorial();
 
     /// <summary>Makes all steps due again.</summary>
-    Task ResetTutorial();
+    /// <returns>False where it was refused, and nothing has changed.</returns>
+    Task<bool> ResetTutorial();
 }

@@ -132,7 +132,7 @@ public sealed class TutorialModel : ITutorialModel
         _sender.Drop();
         var response = _progress.ResetTutorial();
         yield return Wait.For(response);
-        response.GetAwaiter().GetResult();
+        if (!response.GetAwaiter().GetResult()) yield break;
         _prefs!.StartTutorialBattleCount = BattleCount;
         _prefs.ResetTutorial();
         Rebuild();

@@ -14,13 +14,16 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
         : base(prefabsProvider, uiRootProvider, screenId, blockRaycast, uiPoolManager, resourceIds) =>
         _back = () =>
         {
-            Close.Set();
+            Back.Set();
             // The popup closes only if its owner wants it to; until then the key keeps working.
             WindowActionsStack.AddAction(_back!);
         };
 
     /// <summary>The player wants it closed. Whoever opened it hides it.</summary>
     public virtual UIMessage Close { get; } = new();
+
+    /// <summary>What the back key says.</summary>
+    protected virtual UIMessage Back => Close;
 
     public override void Show()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Tharn.Common;
 using Tharn.Meta;
@@ -27,6 +28,9 @@ public interface ILobby3DView : IDisposable
         int reactorId = 0);
 
     void Update();
+
+    /// <summary>A creature that is seen at this point of the window answers.</summary>
+    void Tap(Vector2 point);
 
     /// <summary>Brings the whole team into the picture.</summary>
     void InitCameraBaseTransition(bool immediately);

@@ -15,6 +15,13 @@ public enum PopupPriority
     Spinner = 100500,
 }
 
+/// <summary>On a screen's interface: it lies above the usual popups, wherever it is used.</summary>
+[AttributeUsage(AttributeTargets.Interface)]
+public sealed class LiesAboveAttribute(PopupPriority priority) : Attribute
+{
+    public PopupPriority Priority => priority;
+}
+
 /// <summary>
 /// Holds the screens that can be seen. A view state registers what it needs while the previous one is still on screen; once all of
 /// it is ready, the stack is applied and the rest goes.
@@ -27,6 +34,8 @@ public interface IWindowsStack
     T RegisterWindowForUsage<T>() where T : class, IExtendedWindow;
 
     /// <summary>A popup lies above all windows and waits until the view state shows it.</summary>
+    /// <param name="priority">Counts only where it is higher than the screen's own: see <see cref="LiesAboveAttribute"/>.</param>
+    /// <param name="hideIfShown">Else it stays as the previous view state has left it.</param>
     T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true) where T : class, IExtendedWindow;
 
     /// <summary>Always a new one, made of the template alone.</summary>

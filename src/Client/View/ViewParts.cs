@@ -4,13 +4,6 @@ using Tharn.Common.Logger;
 
 namespace Client.View;
 
-/// <summary>On a screen's interface: it lies above the usual popups.</summary>
-[AttributeUsage(AttributeTargets.Interface)]
-public sealed class LiesAboveAttribute(PopupPriority priority) : Attribute
-{
-    public PopupPriority Priority => priority;
-}
-
 /// <summary>
 /// What one view state is made of. Ask for a class, and its constructor gets what it asks for in turn: a screen, which is registered as a
 /// popup; one of the client's services; or another class, which is made once and shared by all that ask for it.
@@ -52,7 +45,7 @@ public sealed class ViewParts(BaseViewStateArgs viewArgs, params IEnumerable<obj
     {
         var popup = RegisterPopup.MakeGenericMethod(screen).Invoke(
             viewArgs.WindowsStack, BindingFlags.DoNotWrapExceptions, null,
-            [screen.GetCustomAttribute<LiesAboveAttribute>()?.Priority ?? PopupPriority.Default, true], null)!;
+            [PopupPriority.Default, true], null)!;
         _popups.Add((IExtendedWindow)popup);
         return popup;
     }

@@ -25,6 +25,15 @@ public static class WindowActionsStack
         action();
     }
 
+    /// <summary>Undoes this one thing, whatever was opened since. Does nothing where that has happened.</summary>
+    public static void Play(Action action)
+    {
+        var index = Buffer.LastIndexOf(action);
+        if (index < 0) return;
+        Buffer.RemoveAt(index);
+        action();
+    }
+
     /// <summary>Takes the newest entry of this action off, wherever it is: popups do not always close in the order of opening.</summary>
     public static void Remove(Action action)
     {

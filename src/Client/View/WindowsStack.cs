@@ -1,3 +1,4 @@
+using System.Reflection;
 using Tharn.Common.Logger;
 
 namespace Client.View;
@@ -34,7 +35,8 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         var popup = _activePopups.Find(active => active is T && !_newPopups.Exists(taken => taken.Popup == active));
         if (popup is { IsShown: true } && hideIfShown) popup.Hide();
         popup ??= Create<T>();
-        _newPopups.Add(new NewPopupInfo(popup, priority, _newPopups.Count));
+        var own = typeof(T).GetCustomAttribute<LiesAboveAttribute>()?.Priority ?? PopupPriority.Default;
+        _newPopups.Add(new NewPopupInfo(popup, own > priority ? own : priority, _newPopups.Count));
         return (T)popup;
     }
 

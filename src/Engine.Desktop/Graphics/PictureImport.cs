@@ -17,7 +17,6 @@ public static unsafe class PictureImport
             library.Import(ending, static (name, data) => Named(Read(data, Path.GetExtension(name)), name));
     }
 
-    /// <param name="data">The file.</param>
     /// <param name="ending">With its dot; says how to read it.</param>
     public static Texture Read(byte[] data, string ending)
     {

@@ -63,7 +63,6 @@ internal sealed class ShadowReach
     /// Sorts the triangles of something large that stands still: shadows of moving things can fall onto some of them, and only those pay
     /// for the lookup.
     /// </summary>
-    /// <param name="item">It is touched.</param>
     /// <param name="reached">Gets the corners of those triangles.</param>
     /// <param name="free">Gets the corners of all others.</param>
     public void Split(in VisibleItem item, List<int> reached, List<int> free)

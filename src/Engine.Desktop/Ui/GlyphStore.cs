@@ -18,7 +18,6 @@ internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
         return face;
     }
 
-    /// <param name="face">The font.</param>
     /// <param name="character">As Unicode counts it.</param>
     /// <param name="pixels">Height of a line in pixels.</param>
     /// <param name="rim">Pixels that the letter grows on all sides, for dark edges.</param>

@@ -42,7 +42,7 @@ public sealed class Mesh : Asset
 
     public Vector3 Max { get; private set; }
 
-    /// <summary>Counts the changes.</summary>
+    /// <summary>Rises with every change: who keeps a copy sees by it that it is old.</summary>
     public int Version { get; private set; }
 
     public int TriangleCount => Triangles.Length / 3;

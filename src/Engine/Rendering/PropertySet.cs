@@ -31,7 +31,7 @@ public sealed class PropertySet : IReadsContent
     /// <summary>In the order of their first use; few enough to search in a row.</summary>
     public ReadOnlySpan<PropertyValue> Values => CollectionsMarshal.AsSpan(_values);
 
-    /// <summary>Counts the changes.</summary>
+    /// <summary>Rises with every change: who keeps a copy sees by it that it is old.</summary>
     public int Version { get; private set; }
 
     public bool Has(int id) => IndexOf(id) >= 0;

@@ -26,7 +26,7 @@ public class Texture : Asset
     /// <summary>Nobody reads or changes its pixels after it was first drawn, so they need not be kept beside the card's copy.</summary>
     public bool IsOnlyDrawn { get; init; }
 
-    /// <summary>Counts the changes.</summary>
+    /// <summary>Rises with every change: who keeps a copy sees by it that it is old.</summary>
     public int Version { get; private set; }
 
     public Texture()

@@ -14,7 +14,6 @@ public static class VectorPicture
     /// <summary>Sub-rows for each row of pixels; along a row the cover is exact.</summary>
     private const int SubRows = 5;
 
-    /// <param name="data">The file.</param>
     /// <param name="density">Pixels for each dot of the drawing.</param>
     /// <exception cref="FormatException">The file holds something that this reader does not draw.</exception>
     public static Texture Read(ReadOnlySpan<byte> data, float density = 2)

@@ -1,13 +1,16 @@
 namespace Tharn.Meta;
 
 /// <summary>Finds what a catalog loads without a complaint and what then fails in play, for some players and too late.</summary>
-public static class PlayCheck
+public static partial class PlayCheck
 {
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
-        [Currencies, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions];
+    [
+        Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, UpdateLinks,
+        DailyLimits, Resting, SalesOfOneCreature, AbilitySlots,
+    ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
-        [Beginnings, ShardCurrencies, OffersWithoutCurrency, LastLevels, AbilityLevels, Bots];
+        [Beginnings, ShardCurrencies, LastLevels, AbilityLevels, Bots];
 
     private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
 
@@ -85,13 +88,6 @@ public static class PlayCheck
         from item in catalog.ItemBlueprints
         where TextOf(item, "category") == "currency" && TextOf(item, "thing") is { Length: > 0 }
         select new Grant(item, Currency.ValueOf(TextOf(item, "thing")!), NumberOf(item, "quantity"));
-
-    private static IEnumerable<ValidationError> OffersWithoutCurrency(TharnCatalog catalog) =>
-        from offer in catalog.Offers
-        where offer.Price is TharnCurrencyPrice price
-            && catalog.Raw.Currencies.All(description => description.Currency != price.Price.Currency)
-        select Mistake(
-            "CurrencyName", "there is no such currency, so nobody can buy it", Item(catalog, ItemBlueprintId.ValueOf(offer.Id.Value)));
 
     /// <summary>What names a content that no item belongs to gives nothing.</summary>
     private static IEnumerable<ValidationError> EmptyContents(ICatalog catalog) =>

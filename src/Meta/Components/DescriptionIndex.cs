@@ -16,7 +16,7 @@ public abstract class DescriptionIndex<TKey, T>(IEnumerable<T> descriptions, Fun
 
     public Option<T> Find(TKey key) => _byKey.TryGetValue(key, out var description) ? Option.Some(description) : default;
 
-    public T Get(TKey key) => Find(key).GetOrThrow(() => new TharnException(NotFound(key)));
+    public T Get(TKey key) => _byKey.TryGetValue(key, out var description) ? description : throw new TharnException(NotFound(key));
 
     public Validated<T> GetValidated(TKey key, IErrorLocation location) => Find(key).TryGetValue(out var description)
         ? Validated.Success(description)

@@ -17,7 +17,7 @@ public static class Entity
 public abstract class Entity<TEntity>
     where TEntity : Entity<TEntity>
 {
-    private readonly OrderedDictionary<Type, IComponent> _components = [];
+    private readonly List<IComponent> _components = new(3);
     private readonly ItemBlueprintId? _itemBlueprintId;
     private readonly string? _itemType;
     private Option<ItemUnion> _item;
@@ -61,11 +61,11 @@ public abstract class Entity<TEntity>
 
     public TharnInventory Inventory { get; }
 
-    /// <summary>An entity has one component of a class.</summary>
+    /// <summary>Components hear in this order when the entity gets its item.</summary>
     public TComponent AddComponent<TComponent>(TComponent component)
         where TComponent : IComponent
     {
-        _components.Add(component.GetType(), component);
+        _components.Add(component);
         return component;
     }
 
@@ -86,7 +86,7 @@ public abstract class Entity<TEntity>
         }
 
         InitNewItem(Catalog, Inventory, item);
-        foreach (var component in _components.Values)
+        foreach (var component in _components)
         {
             component.InitNewItem(Catalog, Inventory, item);
         }

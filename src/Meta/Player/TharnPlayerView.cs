@@ -5,22 +5,11 @@ namespace Tharn.Meta;
 /// </summary>
 public abstract class TharnPlayerView : ITharnPlayer
 {
-    private readonly Lazy<TharnProfile> _profile;
-    private readonly Lazy<TharnInventory> _inventory;
-    private readonly Lazy<TharnWallet> _wallet;
-    private readonly Lazy<TharnRewardLimit> _rewardLimit;
-    private readonly Lazy<DropTeam> _dropTeam;
-    private readonly Lazy<Tutorial> _tutorial;
-    private readonly Lazy<BattleChest> _battleChest;
-    private readonly Lazy<BattlepassManager> _battlepassManager;
-    private readonly Lazy<Shop> _shop;
-    private readonly Lazy<TharnQuests> _quests;
-    private readonly Lazy<VideoAdGlobal> _videoAdGlobal;
-    private readonly Lazy<RegularGift> _regularGift;
-    private readonly Lazy<BattleResultVideoAd> _battleResultVideoAd;
-    private readonly Lazy<OfferVideoAd> _offerVideoAd;
-    private readonly Option<Lazy<TharnExpVideoAd>> _tharnExpVideoAd;
-    private readonly Option<Lazy<CinemaVideoAd>> _cinemaVideoAd;
+    private readonly ScheduleUnion _schedule;
+    private readonly WalletUnion _wallet;
+    private TharnInventory? _inventory;
+    private TharnExpVideoAd? _tharnExpVideoAd;
+    private CinemaVideoAd? _cinemaVideoAd;
 
     private protected TharnPlayerView(
         ITharnCatalog catalog,
@@ -31,69 +20,52 @@ public abstract class TharnPlayerView : ITharnPlayer
         ScheduleUnion schedule)
     {
         (Catalog, Experiments, RawProfile, RawInventory) = (catalog, experiments, profile, inventory);
-        _profile = new(() => new TharnProfile(catalog, profile));
-        _inventory = new(() => new TharnInventory(catalog, experiments.GetExperimentGroup, inventory));
-        _wallet = new(() => new TharnWallet(catalog, wallet));
-        _rewardLimit = new(() => new TharnRewardLimit(catalog, schedule, profile, Wallet));
-        _dropTeam = new(() => new DropTeam(Inventory, catalog));
-        _tutorial = new(() => new Tutorial(catalog.Tutorial, profile));
-        _battleChest = new(() => new BattleChest(catalog, Profile, schedule, Inventory, experiments));
-        _battlepassManager = new(() => new BattlepassManager(catalog, Profile, Inventory, catalog.BattlepassConfig));
-        _shop = new(() => new Shop(catalog, Profile, Inventory, Wallet, RewardLimit, DropTeam, OfferVideoAd, BattlepassManager));
-        _quests = new(() => new TharnQuests(catalog, Profile, Inventory, BattlepassManager));
-        _videoAdGlobal = new(() => new VideoAdGlobal(catalog.VideoAdGlobalSettings, profile));
-        _regularGift = new(() => new RegularGift(catalog.RegularGiftSettings, profile, schedule, VideoAdGlobal));
-        _battleResultVideoAd = new(() => new BattleResultVideoAd(catalog, profile, VideoAdGlobal));
-        _offerVideoAd = new(() => new OfferVideoAd(catalog.OfferVideoAdSettings, profile, VideoAdGlobal));
-        _tharnExpVideoAd = catalog.TharnExpVideoAdSettings.Map(
-            settings => new Lazy<TharnExpVideoAd>(() => new TharnExpVideoAd(profile, settings, VideoAdGlobal)));
-        _cinemaVideoAd = catalog.CinemaVideoAdSettings.Map(
-            settings => new Lazy<CinemaVideoAd>(() => new CinemaVideoAd(profile, settings, VideoAdGlobal)));
-        RandomShop = new PlayerRandomShop(profile, inventory, Wallet, catalog.RandomShopSchedule);
-        PlayerGacha = new PlayerGacha(catalog, profile, inventory, VideoAdGlobal);
+        (_wallet, _schedule) = (wallet, schedule);
     }
 
-    public TharnProfile Profile => _profile.Value;
+    public TharnProfile Profile => field ??= new(Catalog, RawProfile);
 
-    public TharnInventory Inventory => _inventory.Value;
+    public TharnInventory Inventory => _inventory ??= new(Catalog, Experiments.GetExperimentGroup, RawInventory);
 
-    public TharnWallet Wallet => _wallet.Value;
+    public TharnWallet Wallet => field ??= new(Catalog, _wallet);
 
-    public TharnRewardLimit RewardLimit => _rewardLimit.Value;
+    public TharnRewardLimit RewardLimit => field ??= new(Catalog, _schedule, RawProfile, Wallet);
 
-    public DropTeam DropTeam => _dropTeam.Value;
+    public DropTeam DropTeam => field ??= new(Inventory, Catalog);
 
-    public Tutorial Tutorial => _tutorial.Value;
+    public Tutorial Tutorial => field ??= new(Catalog.Tutorial, RawProfile);
 
-    public BattleChest BattleChest => _battleChest.Value;
+    public BattleChest BattleChest => field ??= new(Catalog, Profile, _schedule, Inventory, Experiments);
 
-    public BattlepassManager BattlepassManager => _battlepassManager.Value;
+    public BattlepassManager BattlepassManager => field ??= new(Catalog, Profile, Inventory, Catalog.BattlepassConfig);
 
-    public Shop Shop => _shop.Value;
+    public Shop Shop => field ??= new(Catalog, Profile, Inventory, Wallet, RewardLimit, DropTeam, OfferVideoAd, BattlepassManager);
 
-    public TharnQuests Quests => _quests.Value;
+    public TharnQuests Quests => field ??= new(Catalog, Profile, Inventory, BattlepassManager);
 
-    public VideoAdGlobal VideoAdGlobal => _videoAdGlobal.Value;
+    public VideoAdGlobal VideoAdGlobal => field ??= new(Catalog.VideoAdGlobalSettings, RawProfile);
 
-    public RegularGift RegularGift => _regularGift.Value;
+    public RegularGift RegularGift => field ??= new(Catalog.RegularGiftSettings, RawProfile, _schedule, VideoAdGlobal);
 
-    public BattleResultVideoAd BattleResultVideoAd => _battleResultVideoAd.Value;
+    public BattleResultVideoAd BattleResultVideoAd => field ??= new(Catalog, RawProfile, VideoAdGlobal);
 
-    public OfferVideoAd OfferVideoAd => _offerVideoAd.Value;
-
-    /// <summary>Empty when the catalog does not have this kind of video.</summary>
-    public Option<TharnExpVideoAd> TharnExpVideoAd => _tharnExpVideoAd.Map(part => part.Value);
+    public OfferVideoAd OfferVideoAd => field ??= new(Catalog.OfferVideoAdSettings, RawProfile, VideoAdGlobal);
 
     /// <summary>Empty when the catalog does not have this kind of video.</summary>
-    public Option<CinemaVideoAd> CinemaVideoAd => _cinemaVideoAd.Map(part => part.Value);
+    public Option<TharnExpVideoAd> TharnExpVideoAd =>
+        Catalog.TharnExpVideoAdSettings.Map(settings => _tharnExpVideoAd ??= new(RawProfile, settings, VideoAdGlobal));
 
-    public PlayerRandomShop RandomShop { get; }
+    /// <summary>Empty when the catalog does not have this kind of video.</summary>
+    public Option<CinemaVideoAd> CinemaVideoAd =>
+        Catalog.CinemaVideoAdSettings.Map(settings => _cinemaVideoAd ??= new(RawProfile, settings, VideoAdGlobal));
+
+    public PlayerRandomShop RandomShop => field ??= new(RawProfile, RawInventory, Wallet, Catalog.RandomShopSchedule);
 
     public TharnPremium Premium => Profile.Premium;
 
     public ExperimentsSnapshot Experiments { get; }
 
-    private protected PlayerGacha PlayerGacha { get; }
+    private protected PlayerGacha PlayerGacha => field ??= new(Catalog, RawProfile, RawInventory, VideoAdGlobal);
 
     private protected ITharnCatalog Catalog { get; }
 
@@ -101,7 +73,7 @@ public abstract class TharnPlayerView : ITharnPlayer
 
     private protected InventoryUnion RawInventory { get; }
 
-    private protected bool HasInventory => _inventory.IsValueCreated;
+    private protected bool HasInventory => _inventory is not null;
 
     private protected IReadOnlyCollection<Joker> FindJokers() =>
     [

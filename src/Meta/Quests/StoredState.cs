@@ -7,7 +7,7 @@ internal sealed class StoredState(InventoryUnion inventory, ItemBlueprintId blue
 
     public bool Exists => _item.IsExists;
 
-    public Option<BundleValue> Get(BundlePath path) => _item.FlatMap(item => item.Attributes.GetOptional(path));
+    public Option<BundleValue> Get(BundlePath path) => _item.TryGetValue(out var item) ? item.Attributes.GetOptional(path) : default;
 
     public bool GetFlag(BundlePath path) => Get(path).Map(value => value.AsBool()).GetOrElse(false);
 

@@ -42,7 +42,6 @@ public interface ITharnContentPart : IContentPart
     T IContentPart.Accept<T>(IContentPartVisitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>Some money.</summary>
 public interface IMoneyContentPart : IContentPart
 {
     Money Money { get; }
@@ -50,7 +49,6 @@ public interface IMoneyContentPart : IContentPart
     T IContentPart.Accept<T>(IContentPartVisitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>A part of a weapon.</summary>
 public interface IWeaponDetailContentPart : ITharnEquipContentPart
 {
     WeaponDetailBlueprint Detail { get; }

@@ -100,44 +100,68 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
         ? default
         : _player.Experiments.GetExperimentGroup(new ExperimentId(experiment));
 
-    /// <summary>Sorted when the first script asks for them, which most don't.</summary>
-    private sealed class Creatures
+    /// <summary>Each list is made when the first script asks for it, which most don't.</summary>
+    private sealed class Creatures(ITharnCatalog catalog, ITharnPlayer player)
     {
-        public Creatures(ITharnCatalog catalog, ITharnPlayer player)
+        private readonly IReadOnlyList<Tharn> _all = player.Inventory.FindAllTharn();
+
+        /// <summary>How many more of each ability the player may get.</summary>
+        public Dictionary<string, int> AvailableAbilities => field ??= CountAvailableAbilities();
+
+        /// <summary>How many more of each type the player may get.</summary>
+        public Dictionary<string, int> Available => field ??= CountAvailable();
+
+        public Dictionary<string, (int Min, int Max)> Levels => field ??= FindLevels();
+
+        public LuaScriptItemsCollection<Ability> Abilities => field ??= SortAbilities();
+
+        private Dictionary<string, int> CountAvailableAbilities()
         {
-            var tharns = player.Inventory.FindAllTharn();
-            foreach (var sameKind in tharns.GroupBy(tharn => tharn.BalancePrefix))
+            var available = new Dictionary<string, int>(StringComparer.InvariantCultureIgnoreCase);
+            foreach (var sameKind in _all.GroupBy(tharn => tharn.BalancePrefix))
             {
                 foreach (var ability in sameKind.SelectMany(tharn => tharn.Abilities).GroupBy(ability => ability.Type.Value))
                 {
-                    AvailableAbilities[ability.Key] = sameKind.Count()
+                    available[ability.Key] = sameKind.Count()
                         - ability.Where(one => one.Lock.IsUnlockedByNonTriggeredStrategies).Select(one => one.Id).Distinct().Count();
                 }
             }
 
-            foreach (var blueprint in catalog.Tharns)
-            {
-                Available[blueprint.BalancePrefix.Value] = blueprint.MaxCount;
-            }
-
-            foreach (var tharn in tharns)
-            {
-                var type = tharn.BalancePrefix.Value;
-                Available[type] = Available.TryGetValue(type, out var left) ? left - 1 : 0;
-                Abilities.Register(tharn);
-                (int Min, int Max) levels = Levels.GetValueOrDefault(type, (tharn.Level, tharn.Level));
-                Levels[type] = (Math.Min(levels.Min, tharn.Level), Math.Max(levels.Max, tharn.Level));
-            }
+            return available;
         }
 
-        public Dictionary<string, int> AvailableAbilities { get; } = new(StringComparer.InvariantCultureIgnoreCase);
+        private Dictionary<string, int> CountAvailable()
+        {
+            var available = new Dictionary<string, int>(StringComparer.InvariantCultureIgnoreCase);
+            foreach (var blueprint in catalog.Tharns) available[blueprint.BalancePrefix.Value] = blueprint.MaxCount;
+            foreach (var tharn in _all)
+            {
+                var type = tharn.BalancePrefix.Value;
+                available[type] = available.TryGetValue(type, out var left) ? left - 1 : 0;
+            }
 
-        /// <summary>How many more of each type the player may get.</summary>
-        public Dictionary<string, int> Available { get; } = new(StringComparer.InvariantCultureIgnoreCase);
+            return available;
+        }
 
-        public Dictionary<string, (int Min, int Max)> Levels { get; } = new(StringComparer.InvariantCultureIgnoreCase);
+        private Dictionary<string, (int Min, int Max)> FindLevels()
+        {
+            var found = new Dictionary<string, (int Min, int Max)>(StringComparer.InvariantCultureIgnoreCase);
+            foreach (var tharn in _all)
+            {
+                var type = tharn.BalancePrefix.Value;
+                var levels = found.GetValueOrDefault(type, (tharn.Level, tharn.Level));
+                found[type] = (Math.Min(levels.Item1, tharn.Level), Math.Max(levels.Item2, tharn.Level));
+            }
 
-        public LuaScriptItemsCollection<Ability> Abilities { get; } =
-            new(tharn => tharn.Abilities, ability => ability.Type.Value, ability => (ability.Lock.IsLocked, ability.Lock.IsUnlocked));
+            return found;
+        }
+
+        private LuaScriptItemsCollection<Ability> SortAbilities()
+        {
+            var abilities = new LuaScriptItemsCollection<Ability>(
+                tharn => tharn.Abilities, ability => ability.Type.Value, ability => (ability.Lock.IsLocked, ability.Lock.IsUnlocked));
+            foreach (var tharn in _all) abilities.Register(tharn);
+            return abilities;
+        }
     }
 }

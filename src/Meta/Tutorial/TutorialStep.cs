@@ -1,6 +1,5 @@
 namespace Tharn.Meta;
 
-/// <summary>One step of the tutorial.</summary>
 public readonly record struct TutorialStepId
 {
     public TutorialStepId(string value) => Value = Ensure.NotBlank(value, nameof(value)).ToLowerInvariant();

@@ -31,7 +31,6 @@ public abstract class StructProperty<T>(BundleUnion bundle, BundlePath path, T d
     protected abstract void SetValue(BundleUnion bundle, BundlePath path, T newValue);
 }
 
-/// <summary>A counter.</summary>
 public sealed class IntProperty(BundleUnion bundle, BundlePath path, int defaultValue = 0) : StructProperty<int>(bundle, path, defaultValue)
 {
     /// <summary>Adds to the counter and returns its new value.</summary>
@@ -47,7 +46,6 @@ public sealed class IntProperty(BundleUnion bundle, BundlePath path, int default
     protected override void SetValue(BundleUnion bundle, BundlePath path, int newValue) => bundle[path] = newValue;
 }
 
-/// <summary>A flag.</summary>
 public sealed class BoolProperty(BundleUnion bundle, BundlePath path, bool defaultValue = false)
     : StructProperty<bool>(bundle, path, defaultValue)
 {
@@ -56,7 +54,7 @@ public sealed class BoolProperty(BundleUnion bundle, BundlePath path, bool defau
     protected override void SetValue(BundleUnion bundle, BundlePath path, bool newValue) => bundle[path] = newValue;
 }
 
-/// <summary>A moment.</summary>
+/// <summary>A point in time.</summary>
 public sealed class DateTimeProperty(BundleUnion bundle, BundlePath path, DateTimeOffset defaultValue = default)
     : StructProperty<DateTimeOffset>(bundle, path, defaultValue)
 {

@@ -3,7 +3,8 @@ namespace Tharn.Meta;
 /// <summary>A player's rewarded videos of today, over all places that count against the common limit.</summary>
 public sealed class VideoAdGlobal(VideoAdGlobalSettings settings, ProfileUnion profile)
 {
-    private readonly VideoViewCounter _views = new(profile.Attributes, "video_ad/view_count", "video_ad/reset_at");
+    private readonly VideoViewCounter _views = VideoViewCounter.Daily(
+        profile.Attributes, "video_ad/view_count", "video_ad/reset_at", settings.ResetTime);
 
     public int ViewCount => _views.Count;
 
@@ -14,7 +15,7 @@ public sealed class VideoAdGlobal(VideoAdGlobalSettings settings, ProfileUnion p
 
     public bool IsLimitReached => settings.DailyLimit.TryGetValue(out var limit) && ViewCount >= limit;
 
-    public void VideoAdViewed(DateTimeOffset now) => _views.AddDaily(now);
+    public void VideoAdViewed(DateTimeOffset now) => _views.Add(now);
 
-    public void TryReset(DateTimeOffset now) => _views.ResetDaily(now, settings.ResetTime);
+    public void TryReset(DateTimeOffset now) => _views.TryReset(now);
 }

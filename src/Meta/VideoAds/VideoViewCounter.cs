@@ -1,56 +1,63 @@
 namespace Tharn.Meta;
 
-/// <summary>Counts a player's rewarded videos at one place. It starts anew each day, or some time after its first video.</summary>
-public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath)
+/// <summary>Counts a player's rewarded videos. It starts anew each day, or some time after its first video.</summary>
+public sealed class VideoViewCounter
 {
     /// <summary>Stands for a counter that was never reset.</summary>
-    public static readonly DateTimeOffset DefaultLastResetAt = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset Never = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    private readonly IntProperty _count = new(attributes, countPath, 0);
-    private readonly DateTimeProperty _lastResetAt = new(attributes, resetAtPath, DefaultLastResetAt);
+    private readonly IntProperty _count;
+    private readonly DateTimeProperty _lastResetAt;
+    private readonly TimeSpan _time;
+    private readonly bool _isDaily;
+
+    private VideoViewCounter(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath, TimeSpan time, bool isDaily)
+    {
+        _count = new IntProperty(attributes, countPath, 0);
+        _lastResetAt = new DateTimeProperty(attributes, resetAtPath, Never);
+        (_time, _isDaily) = (time, isDaily);
+    }
 
     public int Count => _count.Get();
 
-    public DateTimeOffset LastResetAt => _lastResetAt.Get();
+    /// <param name="begin">The time of day (UTC) at which a day begins.</param>
+    public static VideoViewCounter Daily(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath, TimeSpan begin) =>
+        new(attributes, countPath, resetAtPath, begin, isDaily: true);
 
-    /// <summary>For a daily counter: only its first view ever counts as a reset.</summary>
-    public void AddDaily(DateTimeOffset now)
+    /// <param name="period">So long after its first video it starts anew.</param>
+    public static VideoViewCounter Lasting(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath, TimeSpan period) =>
+        new(attributes, countPath, resetAtPath, period, isDaily: false);
+
+    /// <summary>The first view starts the clock. Of a daily counter only the first one ever does.</summary>
+    public void Add(DateTimeOffset now)
     {
-        var isFirst = LastResetAt == DefaultLastResetAt && Count == 0;
+        var startsClock = Count == 0 && (!_isDaily || _lastResetAt.Get() == Never);
         _count.Inc(1);
-        if (isFirst) _lastResetAt.Set(now.ToUniversalTime());
+        if (startsClock) _lastResetAt.Set(now.ToUniversalTime());
     }
 
-    /// <summary>For a counter that runs out: the first view after a reset starts the clock.</summary>
-    public void AddRolling(DateTimeOffset now)
+    public void TryReset(DateTimeOffset now)
     {
-        if (Count == 0) _lastResetAt.Set(now.ToUniversalTime());
-        _count.Inc(1);
-    }
-
-    /// <summary>Before the time of day, the day is still yesterday's.</summary>
-    public void ResetDaily(DateTimeOffset now, TimeSpan timeOfDay)
-    {
-        var dayBegan = new DateTimeOffset((now.UtcDateTime - timeOfDay).Date, TimeSpan.Zero) + timeOfDay;
-        Observation.ChangesAt(dayBegan.AddDays(1));
-        if (LastResetAt < dayBegan) Reset(now);
-    }
-
-    public void ResetAfter(TimeSpan period, DateTimeOffset now)
-    {
-        if ((LastResetAt + period).IsOver(now)) Reset(now);
-    }
-
-    public TimeSpan TimeTillReset(TimeSpan period, DateTimeOffset now)
-    {
-        var left = LastResetAt + period - now;
-        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
-    }
-
-    private void Reset(DateTimeOffset now)
-    {
-        if (Count == 0) return;
+        if (!IsOver(now) || Count == 0) return;
         _count.Set(0);
         _lastResetAt.Set(now.ToUniversalTime());
     }
+
+    /// <summary>Never below zero.</summary>
+    public TimeSpan TimeTillReset(DateTimeOffset now)
+    {
+        var left = (_isDaily ? GetMorning(now).AddDays(1) : _lastResetAt.Get() + _time) - now;
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    }
+
+    private bool IsOver(DateTimeOffset now)
+    {
+        if (!_isDaily) return (_lastResetAt.Get() + _time).IsOver(now);
+        var morning = GetMorning(now);
+        Observation.ChangesAt(morning.AddDays(1));
+        return _lastResetAt.Get() < morning;
+    }
+
+    /// <summary>When the present day began: before the time of day, that was yesterday.</summary>
+    private DateTimeOffset GetMorning(DateTimeOffset now) => new DateTimeOffset((now.UtcDateTime - _time).Date, TimeSpan.Zero) + _time;
 }

@@ -175,7 +175,9 @@ public sealed partial class Engine
                 unit.Lifecycle.InvokeHandler();
             }
 
-            body(record);
+            // Tasks and jobs are nobody's order.
+            if (invokesHandler && triggers) Refusal.Obey(() => body(record));
+            else body(record);
         }
 
         if (triggers)

@@ -127,6 +127,7 @@ internal sealed partial class EngineCore(
             }
 
             unit.PlayerState.DetachPlayer();
+            Refusal.Judge(error);
             DumpUnitOfWorkLifecycle(unit, Option.Some(error));
             throw;
         }

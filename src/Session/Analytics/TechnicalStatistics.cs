@@ -30,7 +30,7 @@ internal sealed class TechnicalStatistics
         _oldest = isLooped ? new int[_samples.Length] : null;
     }
 
-    /// <summary>A copy.</summary>
+    /// <summary>A sorted copy, which later samples leave alone.</summary>
     public SortedSamples this[Figure figure] => new(_samples[(int)figure]);
 
     public static TechnicalStatistics Growing(int capacity) => new(_ => capacity, isLooped: false);

@@ -4,7 +4,7 @@ namespace Session.Preferences;
 
 public enum PreferredToken
 {
-    /// <summary>Whatever there is.</summary>
+    /// <summary>No preference: whichever token the device has.</summary>
     Empty = 0,
     InstallToken = 1,
     NativeToken = 2,
@@ -77,7 +77,6 @@ public sealed class SignInDataWrapper : RecordWrapper<SignInData>, ISignInData
         set => Set(out Data.LastPlayerIdRegisteredDate, value);
     }
 
-    /// <param name="backend">Its name.</param>
     public static SignInDataWrapper Load(IDataStorage storage, string backend)
     {
         var key = "SignIn." + backend;

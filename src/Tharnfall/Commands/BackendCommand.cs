@@ -35,6 +35,7 @@ public static class BackendCommand
             Game = null!,
             Database = ReadDatabase(arguments.Text("database", "FILE")),
             Address = ReadAddress(arguments, "address"),
+            PublishesOlderCatalog = arguments.Flag("older-catalog"),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(
@@ -55,7 +56,7 @@ public static class BackendCommand
         var (certificate, intermediates) = ReadCertificate(certificateFile, names);
         return Serve(settings with
         {
-            Game = TharnGameModel.Create(content),
+            Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
                 Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
             { Intermediates = intermediates },

@@ -4,7 +4,9 @@ using Client.Lobby;
 using Client.Tools;
 using Client.View;
 using Engine;
+using Nexarch.GameGateway.Client;
 using Tharn.Content;
+using Tharn.Server.Meta;
 using Tharnfall.Audit;
 using VX.Common.Engine;
 using Workshop;
@@ -20,6 +22,8 @@ public static class ContentCommand
     public static readonly Command Command = new(
         "content", "build or check the game's content, or start a template: content skeleton <class>", Run);
 
+    private static readonly TimeSpan BackendTimeout = TimeSpan.FromSeconds(10);
+
     /// <summary>Every class that content files may name.</summary>
     public static TypeCatalog Types { get; } =
         new(typeof(CoroutineManager).Assembly, typeof(CommonPrefabHub).Assembly, typeof(WindowFactory).Assembly,
@@ -30,12 +34,13 @@ public static class ContentCommand
         var action = arguments.Word();
         var name = arguments.Word();
         var folder = arguments.Text("folder", "FOLDER");
+        var backend = arguments.Text("backend", "HOST:PORT");
         var halves = arguments.Flag("headless") ? ContentHalf.Physics : ContentHalf.Both;
         arguments.End();
         return action switch
         {
             "build" when name is null => Build(halves),
-            "check" when name is null => Check(folder),
+            "check" when name is null => Check(folder, backend),
             "skeleton" when name is not null => WriteSkeleton(name),
             _ => throw new UsageException("say \"build\", \"check\", or \"skeleton\" and a class."),
         };
@@ -63,18 +68,27 @@ public static class ContentCommand
     internal static void Print(BuildProgress step) =>
         Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");
 
-    private static int Check(string? folder)
+    /// <param name="backend">Where match servers come in, to see what its players would miss of the catalog that they have.</param>
+    private static int Check(string? folder, string? backend)
     {
         using var runtime = new Runtime();
         var library = folder is null ? ContentFiles.Open(ContentHalf.Both, Print) : new ContentLibrary(Types, new FolderSource(folder));
         library.Import(".svg", static (_, data) => VectorPicture.Read(data));
         // A folder of its own has no databases to hold against each other.
         var problems = folder is null ? ContentAudit.Run(library) : library.Check();
+        if (backend is not null) problems = [.. problems, .. FindLosses(library, backend)];
         foreach (var problem in problems) Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0
             ? $"{library.Keys.Count} files, no mistakes."
             : $"{problems.Count} mistakes in {library.Keys.Count} files.");
         return problems.Count == 0 ? 0 : 1;
+    }
+
+    private static IReadOnlyList<ContentProblem> FindLosses(ContentLibrary library, string backend)
+    {
+        var (host, port) = StartupOptions.ReadEndpoint("backend", backend, BackendCommand.DefaultMatchPort);
+        var link = new GameGatewayTcpConnectionFactory(host, port ?? BackendCommand.DefaultMatchPort, BackendTimeout);
+        return CatalogAudit.FindLosses(library.Load<AuthoredCatalog>("catalog.asset"), CatalogDownloader.GetCatalog(link));
     }
 
     private static int WriteSkeleton(string name)

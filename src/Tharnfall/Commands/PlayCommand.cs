@@ -52,7 +52,10 @@ public static class PlayCommand
 
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         // What failed while nobody waited for it would be known to nobody.
-        TaskScheduler.UnobservedTaskException += static (_, failed) => Log.Warning($"Nobody waited for this: {failed.Exception}");
+        TaskScheduler.UnobservedTaskException += static (_, failed) =>
+        {
+            if (!IsMereEnd(failed.Exception)) Log.Warning($"Nobody waited for this: {failed.Exception}");
+        };
         using var errors = new ErrorCount();
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
@@ -78,6 +81,12 @@ public static class PlayCommand
             report(measure);
         });
     }
+
+    /// <summary>
+    /// A game that ends tells whoever still waits for news of its backend that there will be none. Such an exception was never thrown.
+    /// </summary>
+    private static bool IsMereEnd(AggregateException failure) =>
+        failure.InnerExceptions.All(static cause => cause is ObjectDisposedException { StackTrace: null });
 
     /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
     internal static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)

@@ -41,12 +41,12 @@ public static class ServerCommand
         };
         if (options.HttpAddress is { } address && !IPAddress.TryParse(address, out _))
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
-        if (app.HasCheats && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))
-            throw new UsageException($"--cheats are for this machine alone: they don't go with --http-address {open}.");
         var matches = arguments.Number("matches", 0, 0, MaxMatches);
         var report = arguments.Text("report", "FILE");
         // Serves what developers use on running matches.
         Device.IsDebugBuild = arguments.Flag("debug");
+        if ((app.HasCheats || Device.IsDebugBuild) && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))
+            throw new UsageException($"--cheats and --debug are for this machine alone: they don't go with --http-address {open}.");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
         return HeadlessProcess.Run(options, root =>

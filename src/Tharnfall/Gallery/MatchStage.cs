@@ -9,7 +9,6 @@ using Tharn.Sim;
 namespace Tharnfall.Gallery;
 
 /// <summary>A real match of bots, seen with the eyes of one who is about to win a fight: the world without its interface.</summary>
-/// <param name="runtime">Shows it.</param>
 /// <param name="isVictim">With the eyes of the one who falls.</param>
 /// <param name="mapId">Where they fight.</param>
 internal sealed class MatchStage(Runtime runtime, bool isVictim = false, string mapId = "Basin")

@@ -24,8 +24,6 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
     private bool _isThere;
     private volatile bool _isOver;
 
-    /// <param name="library">Has everything else.</param>
-    /// <param name="builder">Has left them out.</param>
     public LaterContent(ContentLibrary library, ContentBuilder builder)
     {
         (_library, _names) = (library, [.. builder.Left.Select(left => left.Name)]);

@@ -12,7 +12,6 @@ namespace Tharnfall.Play;
 /// after the last one's.
 /// </summary>
 /// <param name="found">Makes the backend's matches.</param>
-/// <param name="rehearsed">Makes the others.</param>
 internal sealed class LocalMatches(
     BackendMatchFactory found, DebugMatchFactory rehearsed, string[] maps, PlayOptions options, IReadonlyBundle settings)
     : IGameInstanceFactory

@@ -9,7 +9,6 @@ internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
     private readonly Dictionary<string, List<MeshCopy>> _copies = [];
 
     /// <param name="name">Material and kind, such as "Stone.Wall".</param>
-    /// <param name="mesh">Its mesh.</param>
     /// <param name="range">How far away copies still show.</param>
     public void AddKind(string name, MeshPen mesh, float range)
     {

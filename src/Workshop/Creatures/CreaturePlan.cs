@@ -162,7 +162,6 @@ public enum ScuteForm
 /// <param name="Count">How many stand in the row.</param>
 /// <param name="Size">Width of the largest.</param>
 /// <param name="Height">Height of the largest.</param>
-/// <param name="Form">What they are.</param>
 /// <param name="Lean">How far feathers, quills and crystals lean towards the tail; 1 is half a right angle.</param>
 /// <param name="Root">Without it the colour of the back.</param>
 /// <param name="Tip">Without it the colour of horn.</param>

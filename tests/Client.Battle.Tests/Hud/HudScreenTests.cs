@@ -4,6 +4,7 @@ using Client.Texts;
 using Engine;
 using Session.Preferences;
 using Tharn.Common;
+using Tharn.Content;
 using Tharn.Sim;
 
 namespace Client.Battle.Tests;
@@ -98,6 +99,27 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal(_fixture.Runtime.Content!.Palette[color].WithAlpha(1), main.Color.WithAlpha(1));
         Play(0.85);
         Assert.Equal(blinks ? 0.5f : 1, main.Alpha, 0.05f);
+    }
+
+    /// <summary>Lost health of these creatures becomes room in their carapace, and the maximum of the health sinks along.</summary>
+    /// <param name="health">All that is left of 3600.</param>
+    /// <param name="carapace">What has grown in it since.</param>
+    [Theory]
+    [InlineData(333, 1050, false)]
+    [InlineData(333, 0, true)]
+    [InlineData(3600, 0, false)]
+    public void ACarapaceShowsAndCounts(int health, int carapace, bool isInDanger)
+    {
+        var bars = _fixture.Find<HealthBarWidget>();
+        bars.RefreshTharnFaction(FactionType.Green, null);
+        bars.UpdateCarapaceProgress(3600, 3600, 1200, 1200, false);
+        _fixture.Wait(3, () => bars.UpdateCarapaceProgress(health, health, carapace, 4800 - health, false));
+
+        var bar = _fixture.Find<CarapaceProgressWidget>().GetComponent<LerpProgressBarWidget>()!;
+        Assert.Equal((health + carapace) / 4800f, bar.ProgressBar!.GetComponent<Image>()!.FillAmount, 0.002f);
+        Assert.Equal(health / 4800f, bar.OffsetCover!.GetComponent<Image>()!.FillAmount, 0.002f);
+        var edges = _fixture.UiRoot.GetComponentsInChildren<CanvasGroup>(true).Find(group => group.SceneObject.Name == "DangerBar")!;
+        Assert.Equal(isInDanger, edges.Alpha > 0);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public sealed class ResultScreenTests : IDisposable
     [InlineData(RehearsedFight.OwnTeam, MatchEndReason.SpawnTimeout, "Victory | The enemy team has fallen", "The enemy has no lives left")]
     [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Elimination, "Defeat | Your team has fallen | 742", "The enemy outlived you")]
     [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Timeout, "Defeat | Time is up | 742", "The enemy has more points")]
+    [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Score, "Defeat | The enemy reached the score", "The enemy reached the score")]
     [InlineData(RehearsedFight.OwnTeam, MatchEndReason.None, "Victory | 1000", "")]
     [InlineData(0u, MatchEndReason.Score, "Draw | Nobody gives way | 742", "Both teams have the same points")]
     public void BannerAndResultsSayHowItEnded(uint winner, MatchEndReason reason, string banner, string aboutTheEnemy)

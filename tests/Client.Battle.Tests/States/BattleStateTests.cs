@@ -94,9 +94,9 @@ public sealed class BattleStateTests : IDisposable
         _match.PressKey(Key.Escape);
         Assert.True(Runtime.Current.Input.WantsMouseCaptured);
         _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, true));
-        Assert.True(_match.IsShown<IMatchStatisticWindow>());
+        Assert.Equal((true, false), (_match.IsShown<IMatchStatisticWindow>(), _match.IsShown<IMiniMapWindow>()));
         _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, false));
-        Assert.False(_match.IsShown<IMatchStatisticWindow>());
+        Assert.Equal((false, true), (_match.IsShown<IMatchStatisticWindow>(), _match.IsShown<IMiniMapWindow>()));
 
         _match.Step(() => _match.Screen<ILeaveMatchPopup>().Leave.Set());
         Assert.Equal("Battle to Disposing", _match.Switches.Last());

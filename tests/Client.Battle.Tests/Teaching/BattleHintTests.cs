@@ -36,6 +36,8 @@ public sealed class BattleHintTests
         ["hurt at home"] = (Healing, "Healing", lesson => HurtAt(lesson, 0.9f, OwnTeam)),
         ["whole at home"] = (Healing, "", lesson => HurtAt(lesson, 1, OwnTeam)),
         ["badly hurt"] = (TimeToHeal, "TimeToHeal", lesson => HurtAt(lesson, 0.2f, OwnTeam)),
+        ["a full carapace over little health"] = (TimeToHeal, "", lesson => HurtUnderCarapace(lesson, 2000)),
+        ["an empty carapace over little health"] = (TimeToHeal, "TimeToHeal", lesson => HurtUnderCarapace(lesson, 0)),
         ["badly hurt, nowhere to go"] = (TimeToHeal, "", lesson => HurtAt(lesson, 0.2f, OtherTeam)),
         ["spring that is up"] = (Lava, "Lava", lesson => lesson.AddZone(15, false)),
         ["spring that has sunk"] = (Lava, "", lesson => lesson.AddZone(15, true)),
@@ -72,11 +74,38 @@ public sealed class BattleHintTests
         lesson.Runtime.InputPhase += () => CameraControlButton.Turn(Vector2.One);
         lesson.Wait(3, () => lesson.Camera.CameraRotation = Rotations.FromEuler(0, lesson.Runtime.Clock.Frame * 3, 0));
         Assert.Equal("GameGoal", lesson.Seen);
-        lesson.Wait(6);
+        lesson.Press(Key.X);
+        lesson.Wait(1);
         Assert.Equal("", lesson.Seen);
 
         lesson.StartProgram();
         Assert.True(lesson.Model.TutorialIsCompleted);
+    }
+
+    [Fact]
+    public void TheGoalIsSaidWheneverNothingElseIs()
+    {
+        using var lesson = new Lesson(GameGoal, Shooting);
+        foreach (var (hint, distance) in ((string, float)[])[("GameGoal", 500), ("Shooting", 30), ("GameGoal", 500), ("Shooting", 30)])
+        {
+            lesson.Put(Lesson.Enemy, 0, distance);
+            lesson.Wait(10);
+            Assert.Equal(hint, lesson.Seen);
+        }
+    }
+
+    [Fact]
+    public void OnlyOpenAbilitiesAreNamed()
+    {
+        using var lesson = new Lesson(Ability);
+        var member = lesson.State.WorldState.Avatar[Lesson.Me]!.SelectedDropTeamMemberId;
+        var abilities = lesson.State.RuleBook[member]!.AddDropTeamAbilityDescriptions();
+        abilities.Add().MetaState = AbilityMetaState.Active;
+        abilities.Add().MetaState = AbilityMetaState.Locked;
+        abilities.Add().MetaState = AbilityMetaState.Active;
+        lesson.Put(Lesson.Enemy, 0, 30);
+        lesson.Wait(Pause);
+        Assert.Equal([true, false, true], lesson.Widget.AbilityKeys.Select(key => key.Active));
     }
 
     [Fact]
@@ -136,7 +165,7 @@ public sealed class BattleHintTests
     {
         using var lesson = new Lesson(Running, Rotation, GameGoal, Shooting);
         lesson.Put(Lesson.Enemy, 0, 30);
-        foreach (var hint in (string[])["Running", "Rotation", "GameGoal"])
+        foreach (var hint in (string[])["Running", "Rotation", "Shooting"])
         {
             lesson.Wait(Pause);
             Assert.Equal(hint, lesson.Seen);
@@ -152,7 +181,7 @@ public sealed class BattleHintTests
         Assert.Equal("", lesson.Seen);
         lesson.Press(Key.H);
         lesson.Wait(1);
-        Assert.Equal("Shooting", lesson.Seen);
+        Assert.Equal("GameGoal", lesson.Seen);
     }
 
     [Fact]
@@ -187,6 +216,15 @@ public sealed class BattleHintTests
     {
         lesson.AddTower(state, OtherTeam);
         lesson.Kill(Lesson.Me);
+    }
+
+    /// <summary>Its maximum has taken over what the health has lost.</summary>
+    private static void HurtUnderCarapace(Lesson lesson, float carapace)
+    {
+        HurtAt(lesson, 1, OwnTeam);
+        var health = lesson.State.WorldState.Health[Lesson.Me]!;
+        health.CurrentHealth = health.MaxHealth = 300;
+        lesson.State.WorldState[Lesson.Me]!.AddCarapace(2000, carapace);
     }
 
     private static void HurtAt(Lesson lesson, float health, uint team)

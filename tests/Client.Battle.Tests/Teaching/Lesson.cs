@@ -169,10 +169,10 @@ public sealed class Lesson : IDisposable
         {
         }
 
-        public Task ResetTutorial()
+        public Task<bool> ResetTutorial()
         {
             _completed.Clear();
-            return Task.CompletedTask;
+            return Task.FromResult(true);
         }
     }
 

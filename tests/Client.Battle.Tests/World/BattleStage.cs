@@ -238,7 +238,7 @@ public sealed class BattleStage : IDisposable
 
         public IReadOnlyList<IAbilityWindow> Abilities => [];
 
-        public bool IsShown => true;
+        public bool IsShown { get; set; } = true;
 
         public void Hide()
         {

@@ -165,14 +165,21 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal((true, usual), (isSeen, camera.FieldOfView));
     }
 
-    [Fact]
-    public void OnlyThePlayersTeamIsSeenWithTheResults()
+    /// <param name="isMatchGone">Before the results come.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyThePlayersTeamIsSeenWithTheResults(bool isMatchGone)
     {
         var friend = _stage.AddTharn(new Vector3(15, 0, -40), BattleStage.OwnTeam);
         var enemy = _stage.AddTharn(new Vector3(20, 0, -40), BattleStage.OtherTeam);
         _stage.Start().Step(5);
         using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        _stage.Hand.IsShown = false;
         result.Update(_stage.Model, 0.05f);
+        _stage.Hand.IsShown = true;
+        result.Update(isMatchGone ? null : _stage.Model, 0.05f);
+        Assert.True(result.ShowsStage);
         bool IsInPicture(uint id) => Vector3.Distance(FindBody(id)!.Transform.Position, FindBody(_stage.ClientId)!.Transform.Position) < 30;
         Assert.Equal((true, false), (IsInPicture(friend), IsInPicture(enemy)));
     }

@@ -74,6 +74,20 @@ public sealed class PropertyTests : IDisposable
     }
 
     [Fact]
+    public void AWatcherMayEndWhatItWatches()
+    {
+        var fired = _model.GetEvent("e");
+        fired.Subscribe(() =>
+        {
+            _told.Add("first");
+            _model.SceneObject.DestroyNow();
+        });
+        fired.Subscribe(() => _told.Add("second"));
+        fired.Dispatch();
+        Assert.Equal(["first"], _told);
+    }
+
+    [Fact]
     public void AWatcherCantChangeWhatItIsToldOf()
     {
         var number = _model.GetInteger("c");

@@ -141,6 +141,8 @@ public sealed class SlideAndTooltipTests : IDisposable
         var view = new SwipeView(area.GetComponent<SwipeProfileWidget>()!) { BaseRotation = 40, BaseSpeed = baseSpeed };
         Drag([-30, -30]);
         Assert.InRange(view.Rotation, 70, 100);
+        Runtime.Step(0.02);
+        Assert.False(view.Tap.TryGet(), "Who turns a creature has not tapped it.");
         Wait(2);
         var before = view.Rotation;
         Runtime.Step(0.02);
@@ -151,6 +153,10 @@ public sealed class SlideAndTooltipTests : IDisposable
         before = view.Rotation;
         Runtime.Step(0.04);
         Assert.Equal(2 * degreesAFrame, view.Rotation - before, 0.01);
+
+        Drag([]);
+        Runtime.Step(0.02);
+        Assert.True(view.Tap.TryGet());
     }
 
     private T Open<T>() where T : class, IExtendedWindow

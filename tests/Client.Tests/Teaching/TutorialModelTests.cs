@@ -20,6 +20,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress, IStateA
     private int _battles;
     private string _player = "Player";
     private List<TutorialStep> _steps = [Step(Running), Step(Shooting), Step(Lava)];
+    private bool _refusesReset;
 
     public TutorialModelTests()
     {
@@ -136,6 +137,12 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress, IStateA
         Assert.True(_model.TutorialIsCompleted && _model.TutorialIsDisabled);
 
         _preferences.AccountData!.TutorialData.AutoCraftedTharnId = "made before";
+        _refusesReset = true;
+        _model.ResetTutorial();
+        _runtime.Step(0.1);
+        Assert.Equal(("made before", true), (_model.TutorialPrefs!.AutoCraftedTharnId, _model.TutorialIsDisabled));
+
+        _refusesReset = false;
         _model.ResetTutorial();
         _runtime.Step(0.1);
         Assert.Null(_model.TutorialPrefs!.AutoCraftedTharnId);
@@ -160,10 +167,10 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress, IStateA
     {
     }
 
-    Task ITutorialProgress.ResetTutorial()
+    Task<bool> ITutorialProgress.ResetTutorial()
     {
-        _completed.Clear();
-        return Task.CompletedTask;
+        if (!_refusesReset) _completed.Clear();
+        return Task.FromResult(!_refusesReset);
     }
 
     private static TutorialStep Step(TutorialFlagType type, int priority = 1) => new(type.ToString(), priority, 3, 2, 0);

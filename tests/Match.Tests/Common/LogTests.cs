@@ -64,13 +64,21 @@ public sealed class LogTests : IDisposable
     {
         var time = new SteppedTime();
         var log = new MetaLogFactory(LogLevel.Info, time).Create("name");
-        for (var request = 0; request < 100; request++) log.Error($"{request}", new InvalidOperationException("full"));
+        for (var request = 0; request < 100; request++)
+        {
+            log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
+            log.Warn($"No answer to request {request}");
+        }
+
         log.Error("other", new InvalidOperationException("lost"));
         time.Seconds = 61;
-        log.Error("again", new InvalidOperationException("full"));
+        log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
+        log.Warn("No answer to request 7");
 
         Assert.Equal("0|other|again (and 99 more since this was last said)",
             string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
+        Assert.Equal(["No answer to request 0", "No answer to request 7 (and 99 more since this was last said)"],
+            _lines.Lines.Where(line => $"{line.Level}" == "Warning").Select(line => line.Text));
     }
 
     [Fact]

@@ -38,6 +38,7 @@ public sealed class CatalogAuditTests
         ("chests", "[\"100-200 soft by 50\"]", "[\"200-100 soft by 50\"]", "battle_chest_1: soft"),
         ("chests", "\"100-300 soft by 50\"", "\"100-300 soft by 30\"", "battle_chest_3: soft"),
         ("chests", "\"1 gacha_key\"", "\"1 gatcha_key\"", "battle_chest_3: gatcha_key"),
+        ("chests", "\"like\": \"battle_chest_1\"", "\"like\": \"battle_chest\"", "battle_chest_3: like"),
         ("chests", "\"ad/free_chest/placement\": \"free_chest\"", "\"ad/free_chest/placement\": 7", "ad/free_chest/placement"),
         ("quests", "\"Counter\": \"Q.BattlesCounter\"", "\"Counter\": \"Q.BatlesCounter\"", "first_battle"),
         ("quests", "\"Content\": \"reward_first_tower\"", "\"Content\": \"reward_first_towel\"", "first_tower"),
@@ -52,6 +53,21 @@ public sealed class CatalogAuditTests
         ("store", "\"lootboxid\": \"market_regular\"", "\"lootboxid\": \"market_regal\"", "market_find"),
         ("store", "\"GeneratePeriod\": \"1d\"", "\"GeneratePeriod\": \"0d\"", "daily_shop: GeneratePeriod"),
         ("migrations", "\"new_level\": 1", "\"new_level\": 99", "migration_creature: new_level"),
+        ("store", "\"SKU\": \"keys_6\"", "\"SKU\": \"Amber_100\"", "keys_6: SKU"),
+        ("store", "\"SKU\": \"keys_15\", \"currency\": \"gacha_key\"", "\"SKU\": \"keys_15\", \"currency\": \"gatcha_key\"",
+            "keys_15: currency"),
+        ("store", "league_hatchling,league_runner", "league_hatchling,league_ruiner", "daily_shop_small: AvailableForLeague"),
+        ("tharns", "\"initial/name\": \"Player\",", "\"initial/name\": \"Player\", \"obsolete_version_android/7\": 8,",
+            "Settings: obsolete_version_android/7"),
+        ("tharns", "\"horned_showcase\": {", "\"horned_sale\": { \"balance\": \"horned\", \"tharn_db_id\": 5, \"showcase_order\": 9 },\n"
+            + "        \"horned_showcase\": {", "horned_showcase: showcase_order"),
+        ("tharns", "\"tharn\": \"emberjaw_base\", \"default_ability\": \"bite\" },\n        \"emberjaw_ability_2\": "
+            + "{ \"name\": \"2\", \"number\": 2, \"tharn\": \"emberjaw_base\"",
+            "\"tharn\": \"nobody_base\" },\n        \"emberjaw_ability_2\": { \"name\": \"2\", \"number\": 2, \"tharn\": \"nobody_base\"",
+            "emberjaw_showcase: balance"),
+        ("leagues", "\"max_achievements\": 6,", "\"max_achievements\": 6, \"reward_limit/soft_limit\": 900,",
+            "Settings: reward_limit/soft_limit"),
+        ("leagues", "\"mm/drop_team_k\": 1.0,", "\"mm/drop_team_k\": 1.0, \"mm/min_team_size\": 2,", "league_hatchling: mm/min_team_size"),
         ("migrations", "\"old_tharn_id\": \"sprinter_initial\"", "\"old_tharn_id\": \"sprinter\"", "migration_twin: old_tharn_id"),
     ];
 
@@ -59,9 +75,8 @@ public sealed class CatalogAuditTests
     public void TheGameSCatalogHasNoMistakes() => Assert.Equal("", Audit([]));
 
     [Fact]
-    public void FortyMistakesAreAllFoundAtOnceEachWithItsPlace()
+    public void ManyMistakesAreAllFoundAtOnceEachWithItsPlace()
     {
-        Assert.Equal(40, Mistakes.Length);
         var report = Audit(Mistakes);
         var lines = report.Split(Environment.NewLine);
         var missing = Mistakes.Where(mistake => !lines.Any(line =>

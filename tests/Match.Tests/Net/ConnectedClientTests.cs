@@ -98,6 +98,7 @@ public sealed class ConnectedClientTests : IDisposable
         var avatar = _client.EntityId = _game.CurrentGameState.WorldState.Avatar.IdAt(0);
         Say(new InputRequest([new Sample { PredictedTick = 100, VerifiedTick = claimed }], 0));
         var queue = new InputQueue();
+        queue.ApplyInputToGameState(_game.CurrentGameState);
         _client.ApplyInput(queue);
         queue.ApplyInputToGameState(_game.CurrentGameState);
         Assert.Equal(believed, _game.CurrentGameState.WorldState.AvatarVolatile[avatar]!.PlayerSimulationTick);

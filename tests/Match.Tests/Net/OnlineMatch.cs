@@ -25,6 +25,7 @@ internal sealed class OnlineMatch : IDisposable
     private readonly List<IGameInstance> _games = [];
     private readonly List<NetworkModel> _clients = [];
     private readonly Clock _clock;
+    private float _serverDebt;
 
     /// <param name="createGame">Another match than one in the test arena.</param>
     public OnlineMatch(LineConditions line = default, int bots = 5, int seed = 1, Func<ITime, GameInstance>? createGame = null)
@@ -45,6 +46,9 @@ internal sealed class OnlineMatch : IDisposable
     public ByteBufferPool Pool { get; } = new();
 
     public GameInstance Game { get; }
+
+    /// <summary>Its process stands still, while the network goes on. Afterwards it makes up for that as any server does.</summary>
+    public bool IsServerFrozen { get; set; }
 
     public IEnumerable<string> Errors => _log.Errors;
 
@@ -126,6 +130,8 @@ internal sealed class OnlineMatch : IDisposable
 
     private void RunServer()
     {
+        _serverDebt += GameState.TickDurationSec;
+        if (IsServerFrozen) return;
         _connection.Update();
         while (_newPeers.TryDequeue(out var peer)) _waiting.Add(new ConnectedClient(peer, _serializer, Pool, _time));
         foreach (var client in _waiting) client.Update(0);
@@ -134,7 +140,13 @@ internal sealed class OnlineMatch : IDisposable
         _waiting.RemoveAll(client => client.IsAuthenticated);
         MatchMaker.ReconnectClientsToExistingInstances(_games, signedIn);
         MatchMaker.DispatchClientsToExistingInstances(_games, signedIn, 12);
-        foreach (var game in _games) game.Update(GameState.TickDurationSec);
+        foreach (var game in _games)
+        {
+            game.Update(_serverDebt);
+            for (var step = 1; step < ClientStepsPerFrame && game.TimeCapacitor > 2 * GameState.TickDurationSec; step++) game.Update(0);
+        }
+
+        _serverDebt = 0;
     }
 
     private sealed class Clock(SimulatedNetwork network) : TimeProvider

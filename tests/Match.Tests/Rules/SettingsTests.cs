@@ -34,7 +34,7 @@ public sealed class SettingsTests
     public void ANumberIsReadOrTheDefaultCounts(object? value, bool isOptional, float expected, string error)
     {
         using var log = EngineLog.Record();
-        Assert.Equal(expected, GameDb.ExtractNumber(Bundle(value), "x", 9, isOptional));
+        Assert.Equal(expected, BundleReader.ExtractNumber(Bundle(value), "x", 9, isOptional));
         Assert.Equal(error, string.Join('\n', log.Errors));
     }
 
@@ -46,7 +46,7 @@ public sealed class SettingsTests
     public void ListsAreTextsWithCommas(string text, string expected, int errors)
     {
         using var log = EngineLog.Record();
-        Assert.Equal(expected, string.Join(' ', GameDb.ExtractUintArray(Bundle(text), "x", [8, 9])));
+        Assert.Equal(expected, string.Join(' ', BundleReader.ExtractUintArray(Bundle(text), "x", [8, 9])));
         Assert.Equal(errors, log.Errors.Count());
     }
 

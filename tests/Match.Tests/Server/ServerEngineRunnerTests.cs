@@ -66,39 +66,47 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void TheBackendsMatchesAreBuiltStepByStepOnceTheLastIsTenSecondsOld()
+    public void TheBackendsMatchesBeginAtOnceAndInTheirOrder()
     {
         _server.Start();
         Backend.Requests.Add(new FullGameCreationRequest("late"));
         Backend.Requests.Add(new FullGameCreationRequest("one") { Ready = true, CreationLog = "Creating game one" });
         Backend.Requests.Add(new FullGameCreationRequest("two") { Ready = true });
-        _server.Run(9.9);
-        Assert.Equal(3, Backend.Requests.Count);
-        _server.Run(0.7);
-        Assert.Equal("two", Assert.Single(Runner.Instances).Id);
-        Assert.Contains("accept two", Backend.Calls);
-        var created = Backend.LastGameCreationTime;
-        _server.Run(9.5);
-        Assert.Equal(["late", "one"], Backend.Requests.Select(request => request.Id));
-        _server.Run(1.5);
-        Assert.Equal(["two", "one"], Runner.Instances.Select(game => game.Id));
-        Assert.InRange(Backend.LastGameCreationTime - created, 10, 11);
+        _server.Run(0.2);
+        Assert.Equal(["one", "two"], Runner.Instances.Select(game => game.Id));
+        Assert.Equal("late", Assert.Single(Backend.Requests).Id);
         Assert.Contains("Creating game one", _server.Log);
     }
 
     [Fact]
-    public void AMatchThatTheBackendNamesAgainBeforeItIsAcceptedIsBuiltOnce()
+    public void AServerInTroubleBeginsOneMatchInTenSeconds()
+    {
+        _server.Start();
+        for (var i = 0; i < 1000; i++) _server.Telemetry.Saturation.Add(3, _server.Now);
+        _server.Run(11);
+        Backend.Requests.Add(new FullGameCreationRequest("one") { Ready = true });
+        Backend.Requests.Add(new FullGameCreationRequest("two") { Ready = true });
+        _server.Run(9.5);
+        Assert.Equal("one", Assert.Single(Runner.Instances).Id);
+        _server.Run(1);
+        Assert.Equal(2, Runner.Instances.Count);
+    }
+
+    [Fact]
+    public void AMatchThatIsNotAcceptedYetIsBuiltOnceAndItsPlayersWaitForIt()
     {
         _server.Start();
         var answer = new TaskCompletionSource<bool>();
         Backend.Accept = () => answer.Task;
         Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
-        _server.Run(11);
-        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
         _server.Run(1);
+        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
+        var player = _server.Join("early", gameId: "game");
+        _server.Run(1);
+        Assert.True(player.IsConnected);
         answer.SetResult(true);
-        _server.Run(12);
-        Assert.Equal("game", Assert.Single(Runner.Instances).Id);
+        _server.Run(1);
+        Assert.Equal(1, Assert.Single(Runner.Instances).ClientManager.Stats.TotalClientCount);
         Assert.Single(Backend.Calls, "accept game");
     }
 

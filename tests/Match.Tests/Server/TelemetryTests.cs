@@ -1,6 +1,8 @@
 using System.Text;
 using System.Text.Json;
+using Engine;
 using Server.Tool;
+using Tharn.Startup;
 
 namespace Match.Tests.Server;
 
@@ -64,13 +66,14 @@ public sealed class TelemetryTests
         telemetry.TickDuration.Add(16, 1);
         telemetry.GamesCount.Value = 3;
         telemetry.Host.Value = "here \"and\" there";
+        telemetry.BuildInfo.Set(new BuildInfoProvider(new ContentLibrary(new TypeCatalog())) { BranchName = "a\\b" }, "the \"best\"");
         telemetry.Utilization.Add(0, 1000);
         telemetry.Prepare(2);
         for (var call = 0; call < 2; call++)
         {
             var lines = telemetry.Prometheus().Split('\n');
             Assert.Equal("tick_duration_p90_1min 16", lines[0]);
-            Assert.Equal("build_info{commit=\"\", branch=\"\", version=\"\", teamcity_build=\"\"} 1", lines[^2]);
+            Assert.Equal("""build_info{commit="", branch="a\\b", version="the \"best\"", teamcity_build=""} 1""", lines[^2]);
             Assert.Contains("games_count_last 3", lines);
             Assert.Contains("utilization_1min 1.00000", lines);
 

@@ -15,7 +15,6 @@ public sealed class AbilityTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// <param name="Name">Of the kind.</param>
     /// <param name="Rules">What the ability can do; 100 damage in both stages comes with it.</param>
     /// <param name="Hurt">What each dummy has lost at the end: ahead near, ahead far, behind, behind a wall.</param>
     public sealed record Case(string Name, Action<AbilityRules, Entity> Rules, float[] Hurt)

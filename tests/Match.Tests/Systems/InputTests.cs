@@ -9,7 +9,6 @@ namespace Tharn.Tests.Systems;
 public sealed class InputTests
 {
     /// <param name="x">With y, where the player wants to go; the creature looks along +Z and turns by 10 degrees a tick.</param>
-    /// <param name="ticks">So long.</param>
     /// <param name="dontStop">An ability keeps the creature going.</param>
     /// <param name="angle">Where it looks then, in degrees from +Z towards +X.</param>
     /// <param name="moves">Whether it goes there.</param>

@@ -22,9 +22,13 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharn-tests-");
     private readonly SqlStorage _storage;
 
-    public TestGame(TestCatalog? catalog = null)
+    public TestGame(TestCatalog? catalog = null) : this((catalog ?? new TestCatalog()).Raw())
     {
-        Catalog = (catalog ?? new TestCatalog()).Raw();
+    }
+
+    public TestGame(ICatalog catalog)
+    {
+        Catalog = catalog;
         _storage = new SqlStorage(Path.Combine(_folder.FullName, "game.db"));
         Engine = new Engine(
             new UnitOfWorkFactory(this),

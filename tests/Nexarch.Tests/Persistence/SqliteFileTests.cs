@@ -42,7 +42,11 @@ public sealed class SqliteFileTests : IDisposable
             storage.InstallTokens.Bind("kept", new PlayerId("Ann"));
         }
 
-        Execute("DROP TABLE found_games; DROP TABLE platform_accounts; PRAGMA user_version = 1");
+        Execute(
+            """
+            DROP TABLE found_games; DROP TABLE platform_accounts; DROP TABLE published_catalogs;
+            DROP INDEX transactions_by_time; DROP INDEX game_results_by_time; PRAGMA user_version = 1
+            """);
         using (var storage = new SqlStorage(File))
         {
             Assert.Equal(Option.Some(new PlayerId("Ann")), storage.InstallTokens.FindPlayer("kept"));

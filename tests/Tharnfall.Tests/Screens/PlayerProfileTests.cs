@@ -1,5 +1,6 @@
 using Backend;
 using Client.Lobby;
+using Client.Screens;
 using Client.View;
 using Engine;
 using ReactiveBindings;
@@ -45,10 +46,10 @@ public sealed class PlayerProfileTests : IDisposable
     {
         var view = _screens.Stage.MakeView("playerprofile.prefab");
         view.Show();
-        var (popup, spinner) = (_screens.Stage.MakeView("renamepopup.prefab"), _screens.Stage.MakeView("tharnspinner.prefab"));
+        var (popup, spinner) = (_screens.Stage.MakeView("renamepopup.prefab"), _screens.Stage.Make<ITharnSpinnerPopup>());
         var profile = new PlayerProfileProperties(view.ViewModel!);
         using var presenter = new PlayerNamePresenter(
-            profile, popup, spinner, _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
+            profile, popup, new BusySpinner(spinner, new WindowsStack(null!)), _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
         Assert.Equal("Runa", Shown("Name"));
 
         Press(view, "Rename");
@@ -62,9 +63,9 @@ public sealed class PlayerProfileTests : IDisposable
         Press(view, "Rename");
         field.Value = "Torvi";
         Press(popup, "Accept");
-        Assert.Equal((false, true), (popup.IsShown, spinner.IsShown));
+        Assert.Equal((true, true), (popup.IsShown, spinner.IsShown));
         Until(() => !spinner.IsShown);
-        Assert.Equal("Torvi", Shown("Name"));
+        Assert.Equal((false, "Torvi"), (popup.IsShown, Shown("Name")));
         Assert.Empty(_screens.Errors);
     }
 

@@ -9,7 +9,6 @@ namespace Client.Battle;
 /// <param name="layerOf">The layer's table.</param>
 /// <param name="outlivesLayer">Hits that don't reach the health show too, even when the layer is empty.</param>
 /// <param name="hitEffect">What to play.</param>
-/// <param name="targetId">The creature.</param>
 public sealed class LayerHits(Func<TableSet, Table<Health>> layerOf, bool outlivesLayer, FxEngineHitEffect hitEffect, uint targetId)
 {
     private float? _lastValue;

@@ -10,7 +10,6 @@ public sealed class FxSoundManager(Runtime runtime)
 
     /// <summary>Of one kind the nearest to the camera wins.</summary>
     /// <param name="eventName">What sounds.</param>
-    /// <param name="position">Where.</param>
     /// <param name="distance">From the camera, in any measure that grows with it.</param>
     public void EmitSound(string eventName, Vector3 position, float distance)
     {

@@ -36,8 +36,6 @@ public sealed class FxPool : IFxPool, IDisposable
     }
 
     /// <summary>Makes copies until there are so many, those in use among them.</summary>
-    /// <param name="prefab">The template.</param>
-    /// <param name="count">In all.</param>
     /// <param name="prepare">Does to each new copy what its first use would do.</param>
     public void Reserve(FxBehavior prefab, int count, Action<FxBehavior>? prepare = null)
     {

@@ -39,13 +39,13 @@ public sealed class HealthBarWidget : Component
 
     public void UpdateHpProgress(int hp, int maxHp)
     {
-        UpdateHealth(hp, maxHp, maxHp);
+        UpdateHealth(hp, maxHp);
         if (_hpProgress.Increased) _regenController.RegenHp();
     }
 
     public void UpdateForceProtectionProgress(int hp, int hpMax, int shield, int shieldMax, float regenProgress)
     {
-        UpdateHealth(hp, hpMax, hpMax);
+        UpdateHealth(hp, hpMax);
         _forceProtectionProgress.UpdateProgressOverTime((shieldMax - shield) * regenProgress / shieldMax);
         _forceProtectionProgress.UpdateProgress(shield, shieldMax);
         if (_forceProtectionProgress.Increased) _regenController.RegenForceProtection();
@@ -58,7 +58,7 @@ public sealed class HealthBarWidget : Component
     {
         var oldHp = _hpProgress.OldValue;
         _hpProgress.UpdateProgressOverTime(regenActive ? 1 : 0);
-        UpdateHealth(hp, hpMax, hpMax);
+        UpdateHealth(hp, hpMax);
         _armorProgress.UpdateProgress(armor, hpMax);
         if (_hpProgress.Increased) _regenController.RegenHp();
         if (hp <= armorMax && armorMax < oldHp && _hpProgress.Reduced) _regenController.Damage();
@@ -67,16 +67,19 @@ public sealed class HealthBarWidget : Component
     /// <summary>The carapace goes on where the full health ends.</summary>
     public void UpdateCarapaceProgress(int hp, int hpMax, int carapace, int carapaceMax, bool regenActive)
     {
-        UpdateHealth(hp, hpMax, hpMax + carapaceMax);
+        UpdateHealth(hp, hpMax + carapaceMax, carapace);
         _carapaceProgress.UpdateProgressOverTime(regenActive ? 1 : 0);
         _carapaceProgress.UpdateProgressWithDelta(carapace, carapaceMax, hpMax);
         if (_carapaceProgress.Increased) _regenController.RegenCarapace();
         if (carapace == 0 && _carapaceProgress.Reduced) _regenController.Damage();
     }
 
-    private void UpdateHealth(int hp, int hpMax, int barMax)
+    /// <param name="hp">Health.</param>
+    /// <param name="full">Of the whole bar.</param>
+    /// <param name="carapace">Has taken over lost health, and keeps the player alive like it.</param>
+    private void UpdateHealth(int hp, int full, int carapace = 0)
     {
-        _hpProgress.UpdateProgress(hp, barMax);
-        _danger?.Show(hp, hpMax);
+        _hpProgress.UpdateProgress(hp, full);
+        _danger?.Show(hp + carapace, full);
     }
 }

@@ -44,7 +44,7 @@ public sealed class LerpProgressBarWidget : Component
         (_oldValue, _oldMaxValue) = (value, maxValue);
         UpdateImmediately();
         ProgressOverTime?.Fill(0);
-        OffsetCover?.Fill(delta / (float)(maxValue + delta));
+        CoverOffset(delta);
     }
 
     /// <summary>Whether value or maximum are new. Call it each frame: it also moves the layers.</summary>
@@ -53,6 +53,7 @@ public sealed class LerpProgressBarWidget : Component
         CurrentRatio = (value + delta) / (float)(maxValue + delta);
         var hasChanged = value != _oldValue || maxValue != _oldMaxValue;
         (_oldValue, _oldMaxValue) = (value, maxValue);
+        CoverOffset(delta);
         LerpHealths(progressOverTime);
         return hasChanged;
     }
@@ -66,6 +67,8 @@ public sealed class LerpProgressBarWidget : Component
 
     /// <param name="progressOverTime">What will have come in some time, as a share of the bar.</param>
     public void UpdateProgressOverTime(float progressOverTime) => ProgressOverTime?.Fill(CurrentRatio + progressOverTime);
+
+    private void CoverOffset(int delta) => OffsetCover?.Fill(delta / (float)(_oldMaxValue + delta));
 
     private void LerpHealths(bool progressOverTime)
     {

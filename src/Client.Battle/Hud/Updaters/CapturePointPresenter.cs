@@ -85,9 +85,10 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
     private void DrawHealing(GameState state, uint clientId, uint pointId, CaptureTower point)
     {
         var world = state.WorldState;
-        if (world.TeamRef[pointId] is not { } pointTeam || world.Health[clientId] is not { } health) return;
+        if (world.TeamRef[pointId] is not { } pointTeam || world.Health[clientId] is null) return;
+        var (left, full) = Vitality.Of(world, clientId);
         var isHealing = point.Contest == CaptureContestState.SingleTeam && pointTeam.TeamId == allyTeamId
-            && health.CurrentHealth < health.MaxHealth && SingletonUtils.GetGamePlaySettings(state).CapturePointHealPerInterval > 0;
+            && left < full && SingletonUtils.GetGamePlaySettings(state).CapturePointHealPerInterval > 0;
         if (isHealing == _isHealing) return;
         hudWindow.DrawPointHealingStatus(true, !isHealing);
         _isHealing = isHealing;

@@ -29,6 +29,7 @@ internal static class MatchResults
     {
         (MatchResult.Draw, _) => "postcombat.draw.text",
         (_, MatchEndReason.Timeout) => "postcombat.timelimit.desc",
+        (MatchResult.Defeat, MatchEndReason.Score) => "postcombat.enemy.win.pointslimit",
         (_, MatchEndReason.Score) => "postcombat.pointlimit.desc",
         (MatchResult.Victory, MatchEndReason.Elimination or MatchEndReason.SpawnTimeout) => "postcombat.enemydead.desc",
         (MatchResult.Defeat, MatchEndReason.Elimination or MatchEndReason.SpawnTimeout) => "postcombat.alliesdead.desc",

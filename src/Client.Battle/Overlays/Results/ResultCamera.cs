@@ -33,6 +33,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private const float HiddenCost = 200;
     private const float ChangeCost = 45;
 
+    private readonly List<TharnBody> _friends = new(6);
     private readonly float _usualFieldOfView = camera.FieldOfView;
     private ResultStage? _stage;
     private bool _hasBegun;
@@ -42,13 +43,16 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private Shot _wanted;
     private Shot _now;
 
+    /// <summary>The team stands on its stage, away from what is left of the fight.</summary>
+    public bool ShowsStage => _stage is not null;
+
     /// <param name="model">Null once the match is no longer shown.</param>
     /// <param name="seconds">Of real time, since the last frame.</param>
     public void Update(GameStateModel? model, float seconds)
     {
         if (model is not null && _stage is null) Follow(model);
         if (!_hasBegun) return;
-        if (_stage is null && results.IsShown && model is not null && _hero is not null) EnterStage(model);
+        if (_stage is null && results.IsShown && !_hero.IsGone()) EnterStage(_hero);
         if (_stage is not null && !_hero.IsGone())
         {
             _stage.Place(BestAngle);
@@ -82,13 +86,13 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     }
 
     /// <summary>A cut: nobody wants to watch the way there.</summary>
-    private void EnterStage(GameStateModel model)
+    private void EnterStage(TharnBody hero)
     {
         var distance = (_height * 2.6f) + 6;
-        if (ResultStage.Find(physics, distance) is not { } stage) return;
-        stage.Gather(model, bodies, _hero!);
-        _stage = stage;
-        _now = _wanted = new Shot(stage.Yaw, LowPitch, distance, AsideShare);
+        _stage = ResultStage.Find(physics, bodies, distance);
+        if (_stage is null) return;
+        _stage.Gather(hero, _friends);
+        _now = _wanted = new Shot(_stage.Yaw, LowPitch, distance, AsideShare);
         camera.FieldOfView = FieldOfView;
     }
 
@@ -96,6 +100,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
 
     private void Follow(GameStateModel model)
     {
+        GatherFriends(model);
         var isNew = _hero.IsGone() || !_hero.SceneObject.ActiveInHierarchy;
         if (isNew) _hero = FindHero(model);
         if (_hero is null) return;
@@ -111,6 +116,17 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         var angles = Rotations.ToEuler(Rotations.Look(way));
         // From far away it is a cut.
         _now = way.Length() > 3 * best.Distance ? best : new Shot(angles.Y, -MathF.IEEERemainder(angles.X, 360), way.Length());
+    }
+
+    /// <summary>In each frame: the match may be gone when they are asked to line up.</summary>
+    private void GatherFriends(GameStateModel model)
+    {
+        _friends.Clear();
+        for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
+        {
+            ref var player = ref model.Players[index];
+            if (player.IsAlive && (player.IsAlly || player.IsClient) && bodies[index].Body is { } body) _friends.Add(body);
+        }
     }
 
     private TharnBody? FindHero(GameStateModel model)

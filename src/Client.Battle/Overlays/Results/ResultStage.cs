@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Engine.Physics;
-using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
@@ -25,20 +24,22 @@ internal sealed class ResultStage
     private const float Below = 100;
 
     private readonly List<TharnBody> _team = new(6);
-    private readonly List<TharnBody> _enemies = new(6);
     private readonly ITharnWorld _physics;
+    private readonly ITharnBodyView _bodies;
     private readonly Vector3 _front;
     private readonly Vector3 _middle;
 
-    private ResultStage(ITharnWorld physics, Vector3 middle, Vector3 front) => (_physics, _middle, _front) = (physics, middle, front);
+    private ResultStage(ITharnWorld physics, ITharnBodyView bodies, Vector3 middle, Vector3 front) =>
+        (_physics, _bodies, _middle, _front) = (physics, bodies, middle, front);
 
     /// <summary>To the camera, in degrees.</summary>
     public float Yaw => Rotations.ToEuler(Rotations.Look(_front)).Y;
 
     /// <summary>Null on a map without towers.</summary>
     /// <param name="physics">Has the map.</param>
+    /// <param name="bodies">All that fought.</param>
     /// <param name="reach">Between camera and team.</param>
-    public static ResultStage? Find(ITharnWorld physics, float reach)
+    public static ResultStage? Find(ITharnWorld physics, ITharnBodyView bodies, float reach)
     {
         var (best, least) = ((ResultStage?)null, float.MaxValue);
         var towers = physics.Map?.Towers ?? [];
@@ -62,22 +63,20 @@ internal sealed class ResultStage
                     }
                 }
 
-                if (cost < least) (best, least) = (new ResultStage(physics, middle, front), cost);
+                if (cost < least) (best, least) = (new ResultStage(physics, bodies, middle, front), cost);
             }
         }
 
         return best;
     }
 
-    /// <summary>Call once, while there is a match.</summary>
-    public void Gather(GameStateModel model, ITharnBodyView bodies, TharnBody hero)
+    /// <summary>Call once.</summary>
+    public void Gather(TharnBody hero, IReadOnlyList<TharnBody> friends)
     {
         _team.Add(hero);
-        for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
+        foreach (var friend in friends)
         {
-            ref var player = ref model.Players[index];
-            if (player.IsAlive && bodies[index].Body is { } body && body != hero)
-                (player.IsAlly || player.IsClient ? _team : _enemies).Add(body);
+            if (friend != hero) _team.Add(friend);
         }
     }
 
@@ -87,9 +86,10 @@ internal sealed class ResultStage
     /// <param name="turn">Degrees by which the first looks past the camera.</param>
     public void Place(float turn)
     {
-        foreach (var enemy in _enemies)
+        for (var index = 0; index < _bodies.Count; index++)
         {
-            if (!enemy.IsGone()) enemy.Transform.Position = _middle - new Vector3(0, Below, 0);
+            if (_bodies[index].Body is { } other && !other.IsGone() && !_team.Contains(other))
+                other.Transform.Position = _middle - new Vector3(0, Below, 0);
         }
 
         var side = new Vector3(_front.Z, 0, -_front.X);

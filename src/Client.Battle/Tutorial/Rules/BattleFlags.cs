@@ -25,7 +25,7 @@ internal static class BattleFlags
             new TowerWeakSpotFlagUpdater(services),
             new HealingFlagUpdater(model),
             new PlainFlagUpdater(model, TimeToHeal, now => now.HealthRatio <= now.Db.HealingRatio && now.FindTower(IsOwn) != 0),
-            new PlainFlagUpdater(model, Tharn.Content.TutorialFlagType.Ability, now => now.HasEnemyInRange, now => now.HasUsedAbility),
+            new AbilityFlagUpdater(services),
             new LavaFlagUpdater(services),
             new PlainFlagUpdater(model, EnemyOnPoint, now => IsContested(now, CapturePointState.Capturing)),
             new PlainFlagUpdater(model, HealingOnPointWithEnemy, now => IsContested(now, CapturePointState.Captured)),

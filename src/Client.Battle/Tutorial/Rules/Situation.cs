@@ -18,7 +18,7 @@ internal readonly record struct Situation(GameStateModel Model, Vector3 Position
     public CaptureTower? Point => World.AvatarVolatile[Model.ClientId] is { } avatar ? World.CaptureTower[avatar.StandingAtPointId] : null;
 
     /// <summary>Null without health.</summary>
-    public float? HealthRatio => World.Health[Model.ClientId] is { MaxHealth: > 0 } health ? health.CurrentHealth / health.MaxHealth : null;
+    public float? HealthRatio => Vitality.Of(World, Model.ClientId) is (var left, > 0 and var full) ? left / full : null;
 
     public bool HasKilled
     {

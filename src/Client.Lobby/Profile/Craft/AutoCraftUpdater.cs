@@ -45,6 +45,8 @@ public sealed class AutoCraftUpdater(
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
+        // Whoever opened it may have closed before.
+        if (help.Close.TryGet()) help.Hide();
         if (!window.IsShown) return false;
         if (window.ToMarketButton.TryGet())
         {
@@ -56,7 +58,6 @@ public sealed class AutoCraftUpdater(
         if (window.Close.TryGet()) CloseWindow();
         else if (window.BuyButton.TryGet() && Runtime.Current.Clock.UnscaledTime >= _answersFrom) CraftItem(model.MetaData!);
         else if (window.HelpWalletButton.TryGet()) help.Show(0);
-        else if (help.Close.TryGet()) help.Hide();
         return false;
     }
 

@@ -43,7 +43,6 @@ public sealed class TharnFullInfoWidget : Component
     [Authored]
     private Text _currentRank = null!;
 
-    /// <summary>By rank.</summary>
     [Authored]
     private BaseStyleComponent _currentRankStyle = null!;
 
@@ -165,7 +164,6 @@ public sealed class RankInfoWidget : Component
     [Authored]
     private Text _rankLevels = null!;
 
-    /// <param name="levels">Of the rank.</param>
     /// <param name="from">As a share of the whole way.</param>
     /// <param name="to">As a share of the whole way.</param>
     /// <param name="reached">The creature's rank.</param>

@@ -20,7 +20,6 @@ public abstract class ContentSlotViewModel(int index) : ISlotWidgetData
 {
     public SlotId Id { get; protected set; } = new(index, 0);
 
-    /// <summary>What is in it.</summary>
     public ContentId? ContentId { get; protected set; }
 
     public LockInfo Lock { get; protected set; }

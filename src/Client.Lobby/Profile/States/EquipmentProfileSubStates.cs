@@ -24,12 +24,6 @@ public abstract class EquipmentProfileSubState<TModel>(
         if (rewards.Origin == origin) SelectedItemId = GetEquippedItemId(metaData);
     }
 
-    public override void ShowName(IMetaData metaData)
-    {
-        _tharnDbId = GetTharn(metaData).DbId;
-        Room.UpBar.SetWindowName(windowName, _tharnDbId);
-    }
-
     protected override void OnEnter(IMetaData metaData)
     {
         Description.Show();
@@ -70,6 +64,12 @@ public abstract class EquipmentProfileSubState<TModel>(
     protected void ShowLock(TharnViewModel tharn)
     {
         if (tharn.IsOutOfReach) Room.Stage.ShowTharnFx(LobbyTharnFx.PlayLocked);
+    }
+
+    private void ShowName(IMetaData metaData)
+    {
+        _tharnDbId = GetTharn(metaData).DbId;
+        Room.UpBar.SetWindowName(windowName, _tharnDbId);
     }
 }
 

@@ -15,9 +15,6 @@ public interface IProfileSubState
 
     void Exit();
 
-    /// <summary>Names in the bar what the room is about, after something else was named there.</summary>
-    void ShowName(IMetaData metaData);
-
     /// <summary>The player does not buy what he was looking at.</summary>
     void CancelPreview();
 
@@ -51,7 +48,6 @@ public interface ITharnProfileViewState
 
     /// <summary>Tells all of a creature. The back key leads to where the player was.</summary>
     /// <param name="tharnSlotId">The creature's slot.</param>
-    /// <param name="tharnId">Which one.</param>
     /// <param name="origin">Null for the creature itself.</param>
     void SetTharnFullInfoState(SlotId tharnSlotId, ContentId tharnId, EquipmentPlace? origin);
 }

@@ -23,7 +23,6 @@ public abstract partial class ProfileSubStateBase<TModel>
     }
 
     /// <param name="metaData">Who pays.</param>
-    /// <param name="item">What for.</param>
     /// <param name="action">What is paid.</param>
     /// <param name="analyticsEvent">Links it with the exchange of money that made it possible.</param>
     protected virtual Task<MetaResponse> Purchase(IMetaData metaData, TModel item, ProfileAction action, string? analyticsEvent) =>

@@ -63,8 +63,6 @@ public abstract partial class ProfileSubStateBase<TModel>(
         _tutorial.Show(metaData);
     }
 
-    public abstract void ShowName(IMetaData metaData);
-
     public virtual void HandleNewRewards(IMetaData metaData, RewardCollection rewards)
     {
     }

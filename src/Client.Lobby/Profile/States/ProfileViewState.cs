@@ -1,4 +1,3 @@
-using Client.Analytics;
 using Client.Screens;
 using Client.View;
 using Session.Models;
@@ -23,7 +22,6 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     private IProfileSubState? _currentSubState;
     private IProfileSubState? _nextSubState;
     private SlotId? _showOffSlot;
-    private bool _wasStoreOpen;
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="initialSlotId">The team's slot that the player has chosen.</param>
@@ -69,13 +67,15 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     public void SetTharnFullInfoState(SlotId tharnSlotId, ContentId tharnId, EquipmentPlace? origin)
     {
-        SetNewState(new TharnFullInfoProfileSubState(tharnId, _room));
-        WindowActionsStack.AddAction(() =>
+        SetNewState(new TharnFullInfoProfileSubState(tharnId, _room, GoBack));
+        WindowActionsStack.AddAction(GoBack);
+
+        void GoBack()
         {
             // The way on from there to the creature is still known.
             if (origin is not null) SetNewState(CreateEquipmentState(origin));
             else SetTharnState(tharnSlotId, tharnId);
-        });
+        }
     }
 
     public void OnEndShow(IApplicationModel applicationModel, RewardCollection rewards) =>
@@ -98,17 +98,13 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
             _nextSubState = null;
             _currentSubState?.Exit();
             _currentSubState = next;
-            UiAnalyticsService.SetScreenName(next.ScreenName);
-            // Also for popups: once they are closed, touches count for it again.
-            Parts.TrackHeatmap(next.ScreenName);
+            NameScreen();
             next.Enter(metaData);
         }
 
         if (_room.Window.Slots.SlotSelected.TryGet(out var slot)) _slotPurchase.Offer(slot);
         if (_slotPurchase.Update(metaData)) ShowStorePopup(StoreTab.Bank);
         ExplainFactions();
-        if (_wasStoreOpen && !_store.IsOpen) _currentSubState?.ShowName(metaData);
-        _wasStoreOpen = _store.IsOpen;
         _currentSubState?.Update(metaData);
     }
 

@@ -4,7 +4,8 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>All there is to know of one creature. Only the back key leads out.</summary>
-public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom room) : IProfileSubState
+/// <param name="goBack">What the back key does here.</param>
+public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom room, Action goBack) : IProfileSubState
 {
     public string ScreenName => "meta_tharn";
 
@@ -15,7 +16,7 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
         Window.TharnDescription.Close();
         SetConfirmation(true);
         if (metaData.Inventory.FindTharn(tharnId) is not { } tharn) return;
-        ShowName(metaData);
+        room.UpBar.SetWindowName("factions.tharninfo.title");
         (Window.SwipeView.BaseSpeed, Window.SwipeView.BaseRotation) = (0, 180);
         room.Stage.ConfirmTharn(tharn.DbId, tharn.Size, fullTharnInfo: true);
         if (metaData.Catalog.Tharns.Find(new(tharn.BalancePrefix)).TryGetValue(out var blueprint))
@@ -31,8 +32,6 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
         Window.PromoVideoView.Hide();
     }
 
-    public void ShowName(IMetaData metaData) => room.UpBar.SetWindowName("factions.tharninfo.title");
-
     public void CancelPreview()
     {
     }
@@ -42,7 +41,7 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
         room.Rotate(Window.SwipeView.Rotation);
         if (Window.PromoVideoView.Play.TryGet(out var film)) room.PromoVideo.Play(film, "tharn_profile");
         // Whatever is opened from the bar lies above the creature, not above its story.
-        if (room.UpBar is { Settings: true } or { Bank: true } or { Inbox: true } or { Premium: true }) WindowActionsStack.PlayLast();
+        if (room.UpBar is { Settings: true } or { Bank: true } or { Inbox: true } or { Premium: true }) WindowActionsStack.Play(goBack);
     }
 
     public void HandleNewRewards(IMetaData metaData, RewardCollection rewards)

@@ -27,8 +27,6 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
         }
     }
 
-    public override void ShowName(IMetaData metaData) => Room.UpBar.SetWindowName(WindowName);
-
     protected override IReadOnlyList<TharnSlotViewModel> GetInventorySlots(IMetaData metaData) => metaData.Inventory.DropTeam;
 
     protected override MetaTutorialUpdater CreateTutorial() => new TharnProfileTutorialUpdater(Room.Tutorials, Window, this);
@@ -36,7 +34,7 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
     protected override void OnEnter(IMetaData metaData)
     {
         Window.Inventory.SetTharnHeader(GetSlot(metaData));
-        ShowName(metaData);
+        Room.UpBar.SetWindowName(WindowName);
         (Window.SwipeView.BaseSpeed, Window.SwipeView.BaseRotation) = (0, 180);
     }
 

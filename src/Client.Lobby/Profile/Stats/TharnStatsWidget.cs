@@ -47,8 +47,6 @@ public sealed class TharnStatsWidget : UiAnimation
 
     private TharnStatWidget[] Rows => [_health, _healthFaction, _damage, _damageFaction, _range, _speed, _lives];
 
-    /// <param name="power">Now.</param>
-    /// <param name="stats">Now.</param>
     /// <param name="newPower">At the next level.</param>
     /// <param name="newStats">At the next level.</param>
     /// <param name="faction">Two rows are its own; null where the content has none.</param>

@@ -10,7 +10,6 @@ public interface IProfileSlotsView
 
     void FillSlots(IReadOnlyList<ISlotWidgetData> slots);
 
-    /// <param name="slotIndex">Which one.</param>
     /// <param name="changeContentType">How the grid below changes when it is another slot than before.</param>
     /// <param name="changeContentFilter">Which parts of it change.</param>
     void SelectSlot(int slotIndex, bool changeContentType, bool changeContentFilter);

@@ -30,14 +30,15 @@ public sealed class Dispatcher
         _isBusy = true;
         try
         {
-            for (var index = 0; index < _subscriptions.Count; index++) _subscriptions[index]?.Subscriber.OnChanged();
+            // Whoever is told may end what he watches.
+            for (var index = 0; index < _subscriptions?.Count; index++) _subscriptions[index]?.Subscriber.OnChanged();
         }
         finally
         {
             _isBusy = false;
         }
 
-        if (_subscriptions.Count > _count) _subscriptions.RemoveAll(static subscription => subscription is null);
+        if (_subscriptions?.Count > _count) _subscriptions.RemoveAll(static subscription => subscription is null);
     }
 
     /// <summary>The watched thing ends. Who still watches has forgotten to leave, which the log tells.</summary>

@@ -10,6 +10,9 @@ public sealed class FeedbackLeavePopup(IPrefabsProvider prefabsProvider, IUiRoot
 {
     public UIMessage Leave { get; } = new();
 
+    /// <summary>Who presses it a second time has made up his mind, and loses no answer.</summary>
+    protected override UIMessage Back => Leave;
+
     protected override void OnWidgetInstantiate()
     {
         Widget.InitializeBody(LocalizationKeys.FeedbackLeavePopupHeader, LocalizationKeys.FeedbackLeavePopupText);

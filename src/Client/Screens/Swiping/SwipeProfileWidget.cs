@@ -23,6 +23,8 @@ public sealed class SwipeProfileWidget : Component
 
     public Button Button => _swipeWidget.Button!;
 
+    public bool IsHeld => _swipeWidget.IsHeld;
+
     /// <summary>Degrees.</summary>
     public float Rotation { get; private set; }
 

@@ -26,7 +26,11 @@ public sealed class SwipeView : ISwipeView
     {
         _swipeWidget = swipeWidget;
         swipeWidget.Button.Clicked.RemoveAllListeners();
-        swipeWidget.Button.Clicked.AddListener(Tap.Set);
+        swipeWidget.Button.Clicked.AddListener(() =>
+        {
+            // Whoever turns it lets go of it above it, too.
+            if (!swipeWidget.IsHeld) Tap.Set();
+        });
     }
 
     public UIMessage Tap { get; } = new();

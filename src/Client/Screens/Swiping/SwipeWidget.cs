@@ -19,7 +19,14 @@ public sealed class SwipeWidget : Component, IBeginDrag, IDrag, IEndDrag
 
     public UIMessage OnDragging { get; } = new();
 
-    public void OnBeginDrag(PointerEvent pointer) => OnDrag(pointer);
+    /// <summary>From the first move until the finger is up, also while it rests.</summary>
+    public bool IsHeld { get; private set; }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        IsHeld = true;
+        OnDrag(pointer);
+    }
 
     public void OnDrag(PointerEvent pointer)
     {
@@ -28,9 +35,13 @@ public sealed class SwipeWidget : Component, IBeginDrag, IDrag, IEndDrag
         OnDragging.Set();
     }
 
-    public void OnEndDrag(PointerEvent pointer) => Stop();
+    public void OnEndDrag(PointerEvent pointer) => OnDisabled();
 
     public void Stop() => (DraggingEnd, Speed) = (true, 0);
 
-    protected override void OnDisabled() => Stop();
+    protected override void OnDisabled()
+    {
+        IsHeld = false;
+        Stop();
+    }
 }

@@ -36,6 +36,14 @@ public sealed class CommonTooltipPopup(IPrefabsProvider prefabsProvider, IUiRoot
     public void ShowShardTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings) =>
         Show(ShardTooltip, rectTransform, orientationSettings.ShardTooltipOrientationSettings);
 
+    /// <summary>Only with something to tell: else it would cover the screen unseen when all screens are shown again.</summary>
+    public override void Show()
+    {
+        if (_shown is null) return;
+        base.Show();
+        WindowActionsStack.AddAction(Hide);
+    }
+
     protected override void OnWidgetInstantiate()
     {
         foreach (var tooltip in Widget.GetComponentsInChildren<ItemTooltipBase>(true))
@@ -47,8 +55,11 @@ public sealed class CommonTooltipPopup(IPrefabsProvider prefabsProvider, IUiRoot
 
     protected override void DeactivateScreen()
     {
+        WindowActionsStack.Remove(Hide);
+        var told = _shown;
+        _shown = null;
         // Else it would come back together with the next one.
-        if (_shown is not null) _shown.TooltipRect.SceneObject.Active = false;
+        told?.TooltipRect.SceneObject.Active = false;
         base.DeactivateScreen();
     }
 

@@ -29,16 +29,26 @@ public sealed class MetaLogFactory(LogLevel least, TimeProvider? time = null) : 
 
         public void Warn(string message)
         {
-            if (least <= LogLevel.Warning) Log.Warning(message);
+            if (least <= LogLevel.Warning && IsDue(message, ref message)) Log.Warning(message);
         }
 
-        public void Error(string message) => Log.Error(message);
+        public void Error(string message)
+        {
+            if (IsDue(message, ref message)) Log.Error(message);
+        }
 
         public void Error(string message, Exception exception)
         {
-            if (!repeated.IsDue(exception, out var hidden)) return;
-            Log.Error(hidden > 0 ? $"{message} (and {hidden} more since this was last said)" : message);
+            if (!IsDue($"{exception.GetType()} {exception.Message}", ref message)) return;
+            Log.Error(message);
             Log.Exception(exception);
+        }
+
+        private bool IsDue(string trouble, ref string message)
+        {
+            if (!repeated.IsDue(trouble, out var hidden)) return false;
+            if (hidden > 0) message += $" (and {hidden} more since this was last said)";
+            return true;
         }
     }
 }

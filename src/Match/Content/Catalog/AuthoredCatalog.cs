@@ -38,7 +38,6 @@ public sealed class AuthoredCatalogPart : Asset
     /// <summary>What all progressions of this file have at each level, from level 1 on.</summary>
     public AuthoredAttributes[] CommonLevels = [];
 
-    /// <summary>The tags of the levels.</summary>
     public string[] LevelTags = [];
 
     public Dictionary<string, AuthoredLootBox> LootBoxes = [];

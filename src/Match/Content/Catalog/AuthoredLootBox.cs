@@ -5,10 +5,14 @@ namespace Tharn.Content;
 
 /// <summary>
 /// What a loot box holds: a text for one that always gives the same ("200 soft, 1 gacha_key"), else a draw for each group, by its name.
+/// With "like" it holds what another box of the file does, but for the groups of its own.
 /// </summary>
 public sealed class AuthoredLootBox : IReadsContent
 {
     public int Line { get; private set; }
+
+    /// <summary>Empty for a box that stands alone.</summary>
+    public string Like { get; private set; } = "";
 
     public Dictionary<string, AuthoredDraw> Groups { get; private set; } = [];
 
@@ -24,7 +28,11 @@ public sealed class AuthoredLootBox : IReadsContent
         }
         else
         {
-            Groups = reader.Read<Dictionary<string, AuthoredDraw>>(node) ?? [];
+            foreach (var (name, value) in node.Members)
+            {
+                if (name == "like") Like = value.Text;
+                else if (reader.Read<AuthoredDraw>(value) is { } draw) Groups[name] = draw;
+            }
         }
     }
 }

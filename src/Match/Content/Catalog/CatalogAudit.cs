@@ -36,6 +36,13 @@ public static class CatalogAudit
         return [.. problems.DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message))];
     }
 
+    /// <summary>What players may own of a published catalog that the authored one lacks, by the files that had it.</summary>
+    public static IReadOnlyList<ContentProblem> FindLosses(AuthoredCatalog authored, ICatalog published) =>
+    [
+        .. PlayCheck.FindLosses(published, Join(authored.Compile().Parts.ToDictionary()))
+            .Select(loss => new ContentProblem($"{loss.Location}.asset", 0, loss.PropertyName, "", loss.ErrorMessage)),
+    ];
+
     private static Catalog Join(Dictionary<CatalogPartId, ICatalogData> parts)
     {
         var version = CatalogVersion.ValueOf(Interlocked.Increment(ref _attempt));

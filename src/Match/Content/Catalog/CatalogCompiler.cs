@@ -137,10 +137,19 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         [],
         default,
         [
-            .. from @group in box.Groups
+            .. from @group in GroupsOf(id, box)
                let entries = @group.Value.Of.Select(loot => new LootBoxGroup.Entry(Thing(id, box, loot), loot.Weight, 1))
                select new LootBoxGroup(new LootBoxGroupId(@group.Key), @group.Value.Draws, entries),
         ]);
+
+    private IEnumerable<KeyValuePair<string, AuthoredDraw>> GroupsOf(string id, AuthoredLootBox box)
+    {
+        if (box.Like.Length == 0) return box.Groups;
+        if (_part.LootBoxes.GetValueOrDefault(box.Like) is { Like: "" } model)
+            return model.Groups.Where(group => !box.Groups.ContainsKey(group.Key)).Concat(box.Groups);
+        Report(box.Line, id, "like", $"no box \"{box.Like}\" stands alone in this file");
+        return box.Groups;
+    }
 
     /// <summary>An amount that can't be drawn as it is written would be drawn otherwise in play.</summary>
     private ILootBoxThing Thing(string id, AuthoredLootBox box, AuthoredLoot loot)

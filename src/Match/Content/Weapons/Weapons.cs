@@ -75,7 +75,7 @@ namespace Tharn.Content
         public int DamageZoneFx = -1;
     }
 
-    /// <summary>By what was hit.</summary>
+    /// <summary>What a hit shows, by what was hit.</summary>
     public sealed class HitFx
     {
         public string Tharn = "";

@@ -9,7 +9,12 @@ namespace Tharn.Server;
 public sealed partial class ServerEngineRunner
 {
     private const double ExtendTimeout = 1;
+
+    /// <summary>A server in trouble gets over its last match before it begins the next.</summary>
     private const double GameCreationCooldown = 10;
+
+    /// <summary>Milliseconds of each frame. Most steps of building a match take one or two.</summary>
+    private const int CreationShareMs = 5;
 
     /// <summary>Ticks travel in 16 bits, so that no match lasts longer.</summary>
     private const float MaxGameAge = 3276.7f;
@@ -25,8 +30,8 @@ public sealed partial class ServerEngineRunner
     private readonly Action<int> _updateGame;
     private GameInstanceBuilder? _gameInstanceBuilder;
 
-    /// <summary>Of the last match that was built.</summary>
-    private Task _acceptance = Task.CompletedTask;
+    /// <summary>Matches that are built and wait for the backend's word. Until it has given it, it goes on asking for them.</summary>
+    private readonly HashSet<string> _offered = [];
 
     /// <summary>Milliseconds in this frame by match; none for one that failed.</summary>
     private int?[] _tickDurations = new int?[16];
@@ -45,8 +50,19 @@ public sealed partial class ServerEngineRunner
     /// <summary>From now on the server runs the match, and disposes it.</summary>
     public void Add(IGameInstance game) => _instances.Add(game);
 
-    /// <summary>One step a frame, so that the matches already running do not stall.</summary>
+    /// <summary>
+    /// In small steps, so that the matches already running do not stall: as many as fit into a frame's share, and one match at most.
+    /// </summary>
     private void CreateGames()
+    {
+        var end = _time.ElapsedMilliseconds + CreationShareMs;
+        while (TakeCreationStep() && _time.ElapsedMilliseconds < end)
+        {
+        }
+    }
+
+    /// <returns>Whether more can be done in this frame.</returns>
+    private bool TakeCreationStep()
     {
         var gameId = _gameInstanceBuilder?.GameId ?? "";
         try
@@ -56,33 +72,36 @@ public sealed partial class ServerEngineRunner
                 var start = _time.ElapsedMilliseconds;
                 builder.Next();
                 _telemetry.CreateGameDuration.Add((int)(_time.ElapsedMilliseconds - start), _time.UnscaledTime);
-                if (builder.Result is not { } game) return;
+                if (builder.Result is not { } game) return true;
                 _gameInstanceBuilder = null;
                 Log.Info("Game " + gameId + " created successfully");
-                _acceptance = AcceptGame(game);
-                return;
+                _ = AcceptGame(game);
+                return false;
             }
 
-            if (!_acceptance.IsCompleted || TakeReadyRequest() is not { } request) return;
+            if (TakeReadyRequest() is not { } request) return false;
             gameId = request.Id;
             Log.Info(request.CreationLog);
             Begin(request);
+            return true;
         }
         catch (Exception failure)
         {
             Log.Error($"Failed to create game {gameId}: {failure}");
             _gameInstanceBuilder?.Dispose();
             _gameInstanceBuilder = null;
+            return false;
         }
     }
 
+    /// <summary>Whoever has waited longest comes first.</summary>
     private FullGameCreationRequest? TakeReadyRequest()
     {
-        if (_metaContext.LastCatalog is null || _time.UnscaledTime - _metaContext.LastGameCreationTime < GameCreationCooldown) return null;
-        var index = _newGameRequests.FindLastIndex(request => request.Ready);
-        if (index < 0) return null;
-        var found = _newGameRequests[index];
-        _newGameRequests.RemoveAt(index);
+        if (_metaContext.LastCatalog is null || _newGameRequests.Count == 0) return null;
+        var isResting = _offered.Count > 0 || _time.UnscaledTime - _metaContext.LastGameCreationTime < GameCreationCooldown;
+        if (_telemetry.HasPerformanceProblems && isResting) return null;
+        var found = _newGameRequests.Find(request => request.Ready && !_offered.Contains(request.Id));
+        if (found is not null) _newGameRequests.Remove(found);
         return found;
     }
 
@@ -105,13 +124,12 @@ public sealed partial class ServerEngineRunner
     /// <summary>The match begins once the backend still wants it. Frames go on meanwhile.</summary>
     private async Task AcceptGame(GameInstance game)
     {
+        _offered.Add(game.Id);
         try
         {
             if (await _metaContext.AcceptGame(game.Id))
             {
                 _instances.Add(game);
-                // Until it was accepted the backend went on asking for it.
-                _newGameRequests.RemoveAll(request => request.Id == game.Id);
                 _metaContext.LastGameCreationTime = _time.UnscaledTime;
                 return;
             }
@@ -120,6 +138,11 @@ public sealed partial class ServerEngineRunner
         {
             Log.Error("Failed to accept game " + game.Id);
             Log.Exception(failure);
+        }
+        finally
+        {
+            _newGameRequests.RemoveAll(request => request.Id == game.Id);
+            _offered.Remove(game.Id);
         }
 
         game.Dispose();

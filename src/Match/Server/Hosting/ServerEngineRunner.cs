@@ -227,12 +227,13 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         }
     }
 
+    /// <summary>Players can hear of their match before this server knows that it was accepted: they wait for it.</summary>
     private void MoveAuthenticated()
     {
         for (var i = _clients.Count - 1; i >= 0; i--)
         {
             var client = _clients[i];
-            if (!client.IsAuthenticated) continue;
+            if (!client.IsAuthenticated || _offered.Contains(client.GameId)) continue;
             Log.Info("Move client " + client.Id + ":" + client.Name + " to authenticated");
             _clients.RemoveAt(i);
             _authenticatedClients.Add(client);

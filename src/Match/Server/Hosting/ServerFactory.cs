@@ -77,13 +77,14 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             Workers = isInProcess ? 1 : workers,
         });
         var address = GetManagementAddress();
-        if (settings.HasCheats && !IPAddress.IsLoopback(address))
+        var hasCheats = settings.HasCheats || Device.IsDebugBuild;
+        if (hasCheats && !IPAddress.IsLoopback(address))
         {
             throw new SettingsException("HttpAddressForGameServer",
                 "must be this machine's own, such as 127.0.0.1, for a server with cheats");
         }
         runner.Services.Add(new HttpServer(
-            runner, address, settings.Network.HttpPort, Device.PersistentFolder, settings.HasCheats || Device.IsDebugBuild,
+            runner, address, settings.Network.HttpPort, Device.PersistentFolder, hasCheats,
             hostInfo.DnsHost, hostInfo.VelHost));
         if (!isInProcess) runner.Services.Add(new ShortCollections());
         runner.Start(new BuildInfoProvider());

@@ -222,7 +222,9 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
         }
         catch (Exception failure)
         {
-            return CreateAnswer(500, Encoding.UTF8.GetBytes("Internal server error\n" + failure));
+            // Where it happened is for those who read the log.
+            Log.Exception(failure);
+            return CreateAnswer(500, Encoding.UTF8.GetBytes($"Internal server error\n{failure.GetType()}: {failure.Message}"));
         }
     }
 

@@ -14,18 +14,16 @@ public sealed partial class GameMetaContext
     private const int AttemptsToError = 3;
     private const int FirstDelayMs = 1000;
     private const double ResendIntervalS = 60;
+    private const double RefusedIntervalS = 3600;
 
     private readonly UnsentResults _unsentResults = new(resultsFolder);
     private readonly HashSet<string> _sending = [];
+
+    /// <summary>Until when the backend is not asked again to take what it knows nothing of.</summary>
+    private readonly Dictionary<string, double> _refused = [];
     private double _nextResendTime;
 
-    public bool ResultsPending
-    {
-        get
-        {
-            lock (_sending) return _sending.Count > 0;
-        }
-    }
+    public bool ResultsPending => _unsentResults.HasAny;
 
     public void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics)
     {
@@ -53,19 +51,22 @@ public sealed partial class GameMetaContext
     {
         if (_nextResendTime > time.UnscaledTime) return;
         _nextResendTime = time.UnscaledTime + ResendIntervalS;
-        foreach (var (path, result) in _unsentResults.Find()) _ = Send(path, result);
+        foreach (var path in _unsentResults.Find()) _ = Send(path);
     }
 
-    private async Task Send(string path, byte[] result)
+    /// <param name="result">Null to read it from its file.</param>
+    private async Task Send(string path, byte[]? result = null)
     {
         lock (_sending)
         {
+            if (_refused.TryGetValue(path, out var next) && next > time.UnscaledTime) return;
             if (!_sending.Add(path)) return;
         }
 
         var gameId = Path.GetFileNameWithoutExtension(path);
         try
         {
+            result ??= await File.ReadAllBytesAsync(path).ConfigureAwait(false);
             var delay = FirstDelayMs;
             for (var attempt = 1; attempt <= MaxAttempts; attempt++, delay *= 2)
             {
@@ -76,11 +77,16 @@ public sealed partial class GameMetaContext
                     _unsentResults.Remove(path);
                     return;
                 }
-                catch (Exception failure)
-                    when (failure is InvalidProtocolBufferException or ServerException { ErrorCode: ErrorCodes.InvalidRequest })
+                catch (Exception failure) when (failure is InvalidProtocolBufferException || result.Length == 0)
                 {
-                    // As after the backend was set back to an older day.
-                    Log.Error($"The backend knows no game {gameId} of this server. Its results are kept in {_unsentResults.SetAside(path)}: {failure.Message}");
+                    // As after a power cut.
+                    Log.Error($"The results of game {gameId} can't be read, and are kept in {_unsentResults.SetAside(path)}: {failure.Message}");
+                    return;
+                }
+                catch (ServerException failure) when (failure.ErrorCode == ErrorCodes.InvalidRequest)
+                {
+                    // This may be another backend than the one that the match was played for, or an older day of the same.
+                    Refuse(path, gameId, failure.Message);
                     return;
                 }
                 catch (Exception failure)
@@ -95,13 +101,31 @@ public sealed partial class GameMetaContext
 
             Log.Error($"The results of game {gameId} are kept in {path} and sent again later.");
         }
+        catch (FileNotFoundException)
+        {
+            // Another process has sent it.
+        }
         catch (IOException failure)
         {
             Log.Exception(failure);
         }
         finally
         {
+            // Nothing waits that is not kept.
+            if (!File.Exists(path)) _unsentResults.Remove(path);
             lock (_sending) _sending.Remove(path);
         }
+    }
+
+    private void Refuse(string path, string gameId, string reason)
+    {
+        bool isNew;
+        lock (_sending)
+        {
+            isNew = !_refused.ContainsKey(path);
+            _refused[path] = time.UnscaledTime + RefusedIntervalS;
+        }
+
+        if (isNew) Log.Error($"This backend does not take the results of game {gameId}. They stay in {path}, and it is asked again every hour: {reason}");
     }
 }

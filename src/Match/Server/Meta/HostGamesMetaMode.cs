@@ -21,8 +21,10 @@ public sealed class HostGamesMetaMode(
     GameMetaContext context, ITime time, Telemetry telemetry, HostOffer offer, List<FullGameCreationRequest> gameRequests) : IGameMetaMode
 {
     private const double HostGamesCooldownS = 1;
-    private const double HostGamesAfterGameCreatedCooldownS = 10;
     private const double HostGameErrorThresholdS = 60;
+
+    /// <summary>It asks every second, and builds about so many in that time. Others may have room for the rest.</summary>
+    private const int MaxGamesAtOnce = 10;
 
     private readonly Dictionary<BundlePath, BundleValue> _gameAttributes = new() { [MatchmakingAttributes.Region] = offer.Region };
     private double _nextHostGamesRequestTime;
@@ -51,11 +53,7 @@ public sealed class HostGamesMetaMode(
         var now = time.UnscaledTime;
         if (_hostGamesTask is null)
         {
-            if (_nextHostGamesRequestTime >= now || now - context.LastGameCreationTime <= HostGamesAfterGameCreatedCooldownS
-                || context.LastCatalog is null)
-            {
-                return;
-            }
+            if (_nextHostGamesRequestTime >= now || context.LastCatalog is null) return;
 
             telemetry.HostGamesRequests.Add(now);
             var saturation = telemetry.Saturation.Total;
@@ -63,6 +61,7 @@ public sealed class HostGamesMetaMode(
             _gameAttributes["saturation.p99"] = (int)saturation.P99;
             _gameAttributes["saturation.max"] = (int)saturation.Max;
             _gameAttributes["utilization"] = telemetry.Utilization.Value;
+            _gameAttributes[HostAttributes.Room] = Math.Clamp(telemetry.MaxGames - telemetry.GamesCount.Value, 0, MaxGamesAtOnce);
             _hostGamesTask = context.Api!.HostGamesAsync(
                 offer.HostId, [offer.LobbyId],
                 new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(_gameAttributes), copyOnWrite: false),

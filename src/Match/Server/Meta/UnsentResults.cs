@@ -8,12 +8,24 @@ namespace Tharn.Server.Meta;
 /// </summary>
 public sealed class UnsentResults(string folder)
 {
+    private readonly HashSet<string> _waiting = [.. List(folder)];
+
+    /// <summary>Also what an earlier process left.</summary>
+    public bool HasAny
+    {
+        get
+        {
+            lock (_waiting) return _waiting.Count > 0;
+        }
+    }
+
     /// <summary>
     /// Where nothing can be written the result goes out all the same: a full disk is no reason to keep it from the backend.
     /// </summary>
     public string Add(string gameId, byte[] result)
     {
         var path = Path.Combine(folder, $"{gameId}.result");
+        lock (_waiting) _waiting.Add(path);
         try
         {
             Directory.CreateDirectory(folder);
@@ -33,29 +45,30 @@ public sealed class UnsentResults(string folder)
     public void Remove(string path)
     {
         if (File.Exists(path)) File.Delete(path);
+        Forget(path);
     }
 
-    /// <summary>The backend will never take it, but somebody may want to know why.</summary>
+    /// <summary>Nobody can read it, but somebody may want to know why.</summary>
     public string SetAside(string path)
     {
-        var refused = Path.ChangeExtension(path, ".refused");
-        File.Move(path, refused, overwrite: true);
-        return refused;
+        var unreadable = Path.ChangeExtension(path, ".refused");
+        File.Move(path, unreadable, overwrite: true);
+        Forget(path);
+        return unreadable;
     }
 
     /// <summary>What earlier tries, or an earlier process, left behind.</summary>
-    public IReadOnlyList<(string Path, byte[] Result)> Find()
+    public IReadOnlyList<string> Find()
     {
-        try
-        {
-            return Directory.Exists(folder)
-                ? [.. Directory.GetFiles(folder, "*.result").Select(path => (path, File.ReadAllBytes(path)))]
-                : [];
-        }
-        catch (IOException failure)
-        {
-            Log.Exception(failure);
-            return [];
-        }
+        var found = List(folder);
+        lock (_waiting) _waiting.UnionWith(found);
+        return found;
+    }
+
+    private static string[] List(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder, "*.result") : [];
+
+    private void Forget(string path)
+    {
+        lock (_waiting) _waiting.Remove(path);
     }
 }

@@ -121,5 +121,9 @@ public sealed class BuildInfoMetric(string name) : IMetric
     }
 
     public void Serialize(StringBuilder text) => text.Append(CultureInfo.InvariantCulture,
-        $"{name}{{commit=\"{_commit}\", branch=\"{_branch}\", version=\"{_version}\", teamcity_build=\"{_teamcityBuild}\"}} 1\n");
+        $"{name}{{commit=\"{Escape(_commit)}\", branch=\"{Escape(_branch)}\", version=\"{Escape(_version)}\", "
+        + $"teamcity_build=\"{Escape(_teamcityBuild)}\"}} 1\n");
+
+    /// <summary>One wrong sign would cost Prometheus all figures.</summary>
+    private static string Escape(string label) => label.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\n");
 }

@@ -170,16 +170,16 @@ public sealed class GamePlaySettings
         tokens.EnableCharity = read.Flag("tokens/charity_tokens", true);
         tokens.SpawnPriceIncreaseOnDeathLimit = read.Whole("tokens/max_step", 5);
         tokens.TokensOnGameJoinValue =
-            Own(GameDb.ExtractUintArray(meta, "tokens_OnGameJoin_Values", Array.ConvertAll(TokensOnGameJoinArray, join => join.Tokens)));
+            Own(BundleReader.ExtractUintArray(meta, "tokens_OnGameJoin_Values", Array.ConvertAll(TokensOnGameJoinArray, join => join.Tokens)));
         var joinTimes =
-            GameDb.ExtractFloatArray(meta, "tokens_OnGameJoin_Seconds", Array.ConvertAll(TokensOnGameJoinArray, join => (float)join.Time));
+            BundleReader.ExtractFloatArray(meta, "tokens_OnGameJoin_Seconds", Array.ConvertAll(TokensOnGameJoinArray, join => (float)join.Time));
         tokens.TokensOnGameJoinTime = Array.ConvertAll(joinTimes, time => (uint)TimeUtils.GetTimeInTicks(time));
         tokens.TokensPerPointCapture = read.Number("tokens_TokensPerPointCapture", TokensPerPointCapture);
         tokens.TokensPerCapturedPointPerTick = read.PerTick("tokens_TokensPerCapturedPointPerS", TokensPerCapturedPointPerS);
         tokens.TokensPerInterval = read.Number("tokens_TokensPerInterval", TokensPerInterval);
         tokens.TokenAddingInterval = read.Ticks("tokens_TokenAddingInterval", TokenAddingInterval);
         tokens.TokensPerTowerKill = read.Number("tokens_TokensPerTowerKill", TokensPerTowerKill);
-        tokens.TokensPerKillStreakSize = Own(GameDb.ExtractUintArray(meta, "tokens_KillStreakRewards", TokensPerKillStreakSize));
+        tokens.TokensPerKillStreakSize = Own(BundleReader.ExtractUintArray(meta, "tokens_KillStreakRewards", TokensPerKillStreakSize));
         tokens.TokensPerTowerWeakSpotKill = read.Number("tokens_TokensPerTowerWeakSpotKill", TokensPerTowerWeakSpotKill);
         tokens.TokensForTowerContest = read.Number("tokens_TokensForContest", TokensForContest);
         tokens.TokensForTowerContestTicks = read.Ticks("tokens_TokensForContestTimeS", TokenAddingForContestTimeS);

@@ -11,7 +11,7 @@ public readonly struct KeyReader(IReadonlyBundle? bundle, MatchMode? modePrefix 
 {
     /// <summary>Without a key the default counts.</summary>
     public float Number(string? key, float otherwise, bool isOptional = false) =>
-        key is null ? otherwise : GameDb.ExtractNumber(bundle, key, otherwise, isOptional, modePrefix);
+        key is null ? otherwise : BundleReader.ExtractNumber(bundle, key, otherwise, isOptional, modePrefix);
 
     /// <summary>Cut toward zero.</summary>
     public int Whole(string? key, float otherwise, bool isOptional = false) => Engine.Numbers.ToInt32(Number(key, otherwise, isOptional));
@@ -34,5 +34,5 @@ public readonly struct KeyReader(IReadonlyBundle? bundle, MatchMode? modePrefix 
     public float Fraction(string? key, float otherwisePercent, bool isOptional = false) =>
         Number(key, otherwisePercent, isOptional) * 0.01f;
 
-    public bool Flag(string key, bool otherwise, bool isOptional = false) => GameDb.ExtractBool(bundle, key, otherwise, isOptional);
+    public bool Flag(string key, bool otherwise, bool isOptional = false) => BundleReader.ExtractBool(bundle, key, otherwise, isOptional);
 }

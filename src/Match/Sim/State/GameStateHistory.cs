@@ -80,6 +80,16 @@ public sealed class GameStateHistory : IGameStateHistory
         LastTick = Math.Max(LastTick, tick);
     }
 
+    public void ForgetAfter(int tick)
+    {
+        for (var slot = 0; slot < Size; slot++)
+        {
+            if (_ticks[slot] > tick) _ticks[slot] = _history[slot].Time = None;
+        }
+
+        LastTick = Math.Min(LastTick, tick);
+    }
+
     public void UpdateRulebook(Common.RuleBook.TableSet rules)
     {
         foreach (var state in _history)

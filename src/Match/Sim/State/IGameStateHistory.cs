@@ -30,6 +30,9 @@ public interface IGameStateHistory
     /// <summary>Notes that the slot's state was written in place and is of this tick now.</summary>
     void MarkStateOverwritten(int tick);
 
+    /// <summary>Time goes on from this tick.</summary>
+    void ForgetAfter(int tick);
+
     void UpdateRulebook(Common.RuleBook.TableSet rules);
 
     void Clear();

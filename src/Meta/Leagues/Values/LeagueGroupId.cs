@@ -1,4 +1,3 @@
 namespace Tharn.Meta;
 
-/// <summary>A league.</summary>
 public sealed class LeagueGroupId(string value) : StringId<LeagueGroupId>(value);

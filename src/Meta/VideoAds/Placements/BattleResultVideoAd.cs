@@ -1,16 +1,15 @@
 namespace Tharn.Meta;
 
 /// <summary>The video that a player may watch after a match, and the bonus that waits for it.</summary>
-public sealed class BattleResultVideoAd(ITharnCatalog catalog, ProfileUnion profile, VideoAdGlobal videoAdGlobal)
+public sealed class BattleResultVideoAd(ITharnCatalog catalog, ProfileUnion profile, VideoAdGlobal videoAdGlobal) : VideoAdPlacement(
+    VideoViewCounter.Daily(profile.Attributes, "battle_ad_view_count", "battle_ad_reset_at", catalog.VideoAdGlobalSettings.ResetTime),
+    catalog.BattleResultVideoAdSettings.ViewLimit, videoAdGlobal, catalog.BattleResultVideoAdSettings.LimitAffectsByGlobalLimit)
 {
     private const string BonusRoot = "battle_ad_bonus";
 
     private static readonly BundlePath BattleIdAttr = "battle_id";
 
     private readonly BundleGroup _attributes = profile.Attributes.With(BonusRoot);
-    private readonly VideoViewCounter _views = new(profile.Attributes, "battle_ad_view_count", "battle_ad_reset_at");
-
-    public int ViewCount => _views.Count;
 
     public BattleResultVideoAdSettings Settings => catalog.BattleResultVideoAdSettings;
 
@@ -24,17 +23,7 @@ public sealed class BattleResultVideoAd(ITharnCatalog catalog, ProfileUnion prof
         }
     }
 
-    public bool IsVideoAdLimitReached() =>
-        (Settings.LimitAffectsByGlobalLimit && videoAdGlobal.IsLimitReached)
-        || (Settings.ViewLimit.TryGetValue(out var limit) && ViewCount >= limit);
-
-    public void RegisterView(DateTimeOffset now)
-    {
-        _views.AddDaily(now);
-        if (Settings.LimitAffectsByGlobalLimit) videoAdGlobal.VideoAdViewed(now);
-    }
-
-    public void TryReset(DateTimeOffset now) => _views.ResetDaily(now, catalog.VideoAdGlobalSettings.ResetTime);
+    public void RegisterView(DateTimeOffset now) => CountView(now);
 
     public static Option<VideoAdBonus> GetBonus(ITharnCatalog catalog, BundleGroup attributes)
     {

@@ -3,7 +3,8 @@ namespace Tharn.Meta;
 /// <summary>Counts the videos that a player watched for offers: among all videos of the day, or by themselves.</summary>
 public sealed class OfferVideoAd(OfferVideoAdSettings settings, ProfileUnion profile, VideoAdGlobal videoAdGlobal)
 {
-    private readonly VideoViewCounter _views = new(profile.Attributes, "ad/offer/view_count", "ad/offer/reset_at");
+    private readonly VideoViewCounter _views = VideoViewCounter.Lasting(
+        profile.Attributes, "ad/offer/view_count", "ad/offer/reset_at", settings.ResetPeriod);
 
     public string Placement => settings.Placement;
 
@@ -14,8 +15,8 @@ public sealed class OfferVideoAd(OfferVideoAdSettings settings, ProfileUnion pro
     public void RegisterView(DateTimeOffset now)
     {
         if (settings.LimitAffectsByGlobalLimit) videoAdGlobal.VideoAdViewed(now);
-        else _views.AddRolling(now);
+        else _views.Add(now);
     }
 
-    public void TryReset(DateTimeOffset now) => _views.ResetAfter(settings.ResetPeriod, now);
+    public void TryReset(DateTimeOffset now) => _views.TryReset(now);
 }

@@ -79,7 +79,7 @@ public interface IExtendGameResult;
 
 public static class ExtendGameResult
 {
-    /// <summary>Not yet.</summary>
+    /// <summary>The backend is still looking for players.</summary>
     public sealed record InProgress(TimeSpan TimeTillExpiration) : IExtendGameResult
     {
         public override string ToString() => $"TimeTillExpiration={TimeTillExpiration}";

@@ -11,6 +11,13 @@ public sealed class GameHostId(string id) : StringId<GameHostId>(id), ILoggable
     public LogPair ToLogPair() => new("game_host_id", Value);
 }
 
+/// <summary>What a game server says of itself when it offers itself, and a backend goes by.</summary>
+public static class HostAttributes
+{
+    /// <summary>So many more matches can be given to it at once. One, if it doesn't say.</summary>
+    public static readonly BundlePath Room = "room";
+}
+
 /// <summary>A match that the backend wants this game server to host.</summary>
 public sealed class Game(GameId id, LobbyId lobbyId, CatalogVersion catalogVersion, IReadonlyBundle attributes, IEnumerable<Team> teams)
     : ILoggable

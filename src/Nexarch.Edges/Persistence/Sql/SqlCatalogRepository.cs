@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+using Nexarch.Common;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Serialization;
 
@@ -16,7 +19,7 @@ public sealed class SqlCatalogRepository : ICatalogRepository
 
     private readonly SqlDatabase _database;
 
-    private volatile Catalog _latest = Catalog.Empty;
+    private volatile ICatalog _latest = Catalog.Empty;
     private long _checkedAt = -MaxAgeMs;
 
     internal SqlCatalogRepository(SqlDatabase database) => _database = database;
@@ -38,18 +41,62 @@ public sealed class SqlCatalogRepository : ICatalogRepository
         return _latest;
     }
 
-    public CatalogVersion Save(CatalogPartId id, ICatalogData data) => Change(_ => [(id, data, false)]);
+    public CatalogVersion Save(CatalogPartId id, ICatalogData data) => Change(id, data, deleted: false);
 
-    public CatalogVersion Delete(CatalogPartId id) => Change(_ => [(id, CatalogData.Empty, true)]);
+    public CatalogVersion Delete(CatalogPartId id) => Change(id, CatalogData.Empty, deleted: true);
 
-    /// <summary>Makes the catalog consist of exactly these parts. Those that are stored alike keep their version.</summary>
-    public CatalogVersion Publish(IReadOnlyDictionary<CatalogPartId, ICatalogData> parts) => Change(stored =>
-    [
-        .. parts
+    /// <summary>
+    /// What the catalog would be if it consisted of exactly these parts. Those that are stored alike keep their version, and parts that
+    /// can't be joined are refused.
+    /// </summary>
+    public CatalogDraft Prepare(IReadOnlyDictionary<CatalogPartId, ICatalogData> parts)
+    {
+        var (stored, outdatedSince) = _database.Read(session => (LoadParts(session), session.Find(
+            "SELECT (SELECT max(published_at) FROM published_catalogs) FROM published_catalogs WHERE digest = $1",
+            row => row.GetTime(0),
+            Digest(parts.Select(part => (part.Key, part.Value))))));
+        var newest = stored.Select(part => part.Version).DefaultIfEmpty(CatalogVersion.Initial).Max();
+        var version = newest;
+        var changes = parts
             .Where(part => !stored.Any(old => old.Id == part.Key && !old.Deleted && IsSame(old.Data, part.Value)))
-            .Select(part => (part.Key, part.Value, false)),
-        .. stored.Where(old => !old.Deleted && !parts.ContainsKey(old.Id)).Select(old => (old.Id, (ICatalogData)CatalogData.Empty, true)),
-    ]);
+            .Select(part => new CatalogPart(part.Key, version = After(version), part.Value, deleted: false))
+            .Concat(stored
+                .Where(old => !old.Deleted && !parts.ContainsKey(old.Id))
+                .Select(old => new CatalogPart(old.Id, version = After(version), CatalogData.Empty, deleted: true)))
+            .ToList();
+        if (changes.Count == 0) return new(GetLatest(), newest, changes, default);
+        var kept = stored.ExceptBy(changes.Select(change => change.Id), old => old.Id);
+        return new(Join(kept.Concat(changes)), newest, changes, outdatedSince);
+    }
+
+    /// <summary>
+    /// Everybody gets all changes of a draft at once. False if the catalog is another one by now: then a new draft is needed.
+    /// </summary>
+    public bool Publish(CatalogDraft draft)
+    {
+        var isPublished = draft.Changes.Count == 0 || _database.WriteAlone(session =>
+        {
+            if (FindVersion(session) != draft.Base) return false;
+
+            // What makes room is older from now on.
+            NotePublished(session, LoadParts(session));
+            foreach (var part in draft.Changes) Store(session, part);
+            NotePublished(session, LoadParts(session));
+            return true;
+        });
+        if (isPublished && draft.Changes.Count > 0) _latest = draft.Catalog;
+        return isPublished;
+    }
+
+    /// <summary>Makes the catalog consist of exactly these parts, whatever it was.</summary>
+    public CatalogVersion Publish(IReadOnlyDictionary<CatalogPartId, ICatalogData> parts)
+    {
+        while (true)
+        {
+            var draft = Prepare(parts);
+            if (Publish(draft)) return draft.Catalog.Version;
+        }
+    }
 
     private static CatalogVersion FindVersion(SqlSession session) =>
         session.Find("SELECT coalesce(max(version), 0) FROM catalog_parts", row => CatalogVersion.ValueOf(row.GetInt32(0))).Value;
@@ -61,44 +108,62 @@ public sealed class SqlCatalogRepository : ICatalogRepository
     private static CatalogVersion After(CatalogVersion version) =>
         CatalogVersion.ValueOf(Math.Max(version.Value + 1, (int)Math.Min((DateTime.UtcNow - FirstVersion).TotalSeconds, int.MaxValue / 2)));
 
+    private static void Store(SqlSession session, ICatalogPart part) => session.Execute(
+        """
+        INSERT INTO catalog_parts VALUES ($1, $2, $3, $4) ON CONFLICT (part_id)
+        DO UPDATE SET version = excluded.version, deleted = excluded.deleted, data = excluded.data
+        """,
+        part.Id.Value,
+        part.Version.Value,
+        part.Deleted,
+        Serializer.CatalogToBytes(part));
+
+    private static void NotePublished(SqlSession session, IEnumerable<CatalogPart> parts) => session.Execute(
+        "INSERT INTO published_catalogs VALUES ($1, $2) ON CONFLICT (digest) DO UPDATE SET published_at = excluded.published_at",
+        Digest(parts.Where(part => !part.Deleted).Select(part => (part.Id, (ICatalogData)part))),
+        DateTime.UtcNow.Ticks);
+
+    /// <summary>Tells one content from another, whoever brings it and whenever.</summary>
+    private static byte[] Digest(IEnumerable<(CatalogPartId Id, ICatalogData Data)> parts)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var (id, data) in parts.OrderBy(part => part.Id.Value, StringComparer.Ordinal))
+        {
+            hash.AppendData(SHA256.HashData(Encoding.UTF8.GetBytes(id.Value)));
+            hash.AppendData(SHA256.HashData(Serializer.CatalogToBytes(data)));
+        }
+
+        return hash.GetHashAndReset();
+    }
+
     private static bool IsSame(ICatalogData left, ICatalogData right) =>
         Serializer.CatalogToBytes(left).AsSpan().SequenceEqual(Serializer.CatalogToBytes(right));
 
     private static List<CatalogPart> LoadParts(SqlSession session) => session.FindAll(
-        "SELECT part_id, version, data, deleted FROM catalog_parts ORDER BY part_id",
+        "SELECT part_id, version, data, deleted FROM catalog_parts",
         row => new CatalogPart(
             CatalogPartId.ValueOf(row.GetString(0)),
             CatalogVersion.ValueOf(row.GetInt32(1)),
             Serializer.CatalogFromBytes(row.GetBytes(2)),
             row.GetInt32(3) != 0));
 
-    /// <summary>All changes or none. Parts that can't be joined are refused here: stored, they would stop every player.</summary>
-    private CatalogVersion Change(
-        Func<IReadOnlyCollection<CatalogPart>, IReadOnlyCollection<(CatalogPartId Id, ICatalogData Data, bool Deleted)>> findChanges)
+    /// <summary>A part that can't be joined with the others is refused here: stored, it would stop every player.</summary>
+    private CatalogVersion Change(CatalogPartId id, ICatalogData data, bool deleted)
     {
         var changed = _database.WriteAlone(session =>
         {
-            var version = FindVersion(session);
-            foreach (var (id, data, deleted) in findChanges(LoadParts(session)))
-            {
-                version = After(version);
-                session.Execute(
-                    """
-                    INSERT INTO catalog_parts VALUES ($1, $2, $3, $4) ON CONFLICT (part_id)
-                    DO UPDATE SET version = excluded.version, deleted = excluded.deleted, data = excluded.data
-                    """,
-                    id.Value,
-                    version.Value,
-                    deleted,
-                    Serializer.CatalogToBytes(data));
-            }
-
-            Catalog.FromParts(LoadParts(session));
+            var version = After(FindVersion(session));
+            Store(session, new CatalogPart(id, version, data, deleted));
+            Join(LoadParts(session));
             return version;
         });
         Volatile.Write(ref _checkedAt, -MaxAgeMs);
         return changed;
     }
 
-    private Catalog Load() => Catalog.FromParts(_database.Read(LoadParts));
+    private Catalog Load() => Join(_database.Read(LoadParts));
+
+    /// <summary>Databases sort in their own ways, and the order of the parts is that of the things in the store.</summary>
+    private static Catalog Join(IEnumerable<CatalogPart> parts) =>
+        Catalog.FromParts(parts.OrderBy(part => part.Id.Value, StringComparer.Ordinal));
 }

@@ -18,20 +18,26 @@ public enum FoundGameState
 
 /// <summary>A match that was found.</summary>
 /// <param name="Host">Who runs it, and so may report its result.</param>
-/// <param name="Game">The encoded match, as its host gets it.</param>
-public sealed record FoundGame(GameId Id, string Host, FoundGameState State, DateTime FoundAt, byte[] Game);
+/// <param name="Game">The encoded match, as its host gets it. Empty a while after it has finished.</param>
+public sealed record FoundGame(GameId Id, string Lobby, string Host, FoundGameState State, DateTime FoundAt, byte[] Game);
 
 /// <summary>Stores found matches until nobody needs them any more.</summary>
 public sealed class SqlGameRepository
 {
-    private const string Columns = "game_id, host, state, found_at, game";
+    private const string Columns = "game_id, lobby, host, state, found_at, game";
 
     private readonly SqlDatabase _database;
 
     internal SqlGameRepository(SqlDatabase database) => _database = database;
 
     public void Add(FoundGame game) => _database.Write(session => session.Execute(
-        "INSERT INTO found_games VALUES ($1, $2, $3, $4, $5)", game.Id.Value, game.FoundAt.Ticks, game.Host, (int)game.State, game.Game));
+        "INSERT INTO found_games VALUES ($1, $2, $3, $4, $5, $6)",
+        game.Id.Value,
+        game.FoundAt.Ticks,
+        game.Host,
+        (int)game.State,
+        game.Game,
+        game.Lobby));
 
     public void ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session =>
         session.Execute("UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1", id.Value, (int)state, host));
@@ -42,13 +48,17 @@ public sealed class SqlGameRepository
     public Option<FoundGame> Find(GameId id) => _database.Read(
         session => session.Find($"SELECT {Columns} FROM found_games WHERE game_id = $1", Read, id.Value));
 
-    /// <summary>The matches that somebody may still have to hear of.</summary>
-    public IReadOnlyList<FoundGame> FindOpen(DateTime since) => _database.Read(session => session.FindAll(
-        $"SELECT {Columns} FROM found_games WHERE found_at >= $1 AND state < $2", Read, since.Ticks, (int)FoundGameState.Finished));
+    /// <summary>The matches of a lobby that somebody may still have to hear of.</summary>
+    public IReadOnlyList<FoundGame> FindOpen(string lobby, DateTime since) => _database.Read(session => session.FindAll(
+        $"SELECT {Columns} FROM found_games WHERE lobby IN ($1, '') AND found_at >= $2 AND state < $3",
+        Read,
+        lobby,
+        since.Ticks,
+        (int)FoundGameState.Finished));
 
     public int DeleteOld(DateTime before) =>
         _database.Write(session => session.Execute("DELETE FROM found_games WHERE found_at < $1", before.Ticks));
 
     private static FoundGame Read(System.Data.Common.DbDataReader row) => new(
-        new GameId(row.GetString(0)), row.GetString(1), (FoundGameState)row.GetInt32(2), row.GetTime(3), row.GetBytes(4));
+        new GameId(row.GetString(0)), row.GetString(1), row.GetString(2), (FoundGameState)row.GetInt32(3), row.GetTime(4), row.GetBytes(5));
 }

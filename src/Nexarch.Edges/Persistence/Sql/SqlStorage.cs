@@ -22,6 +22,7 @@ public sealed class SqlStorage : IDisposable
         Squads = new SqlSquadRepository(database);
         Games = new SqlGameRepository(database);
         Queries = new SqlQueries(database);
+        History = new SqlHistory(database);
     }
 
     public IPlayerDataRepository Players { get; }
@@ -43,6 +44,8 @@ public sealed class SqlStorage : IDisposable
     public SqlGameRepository Games { get; }
 
     public SqlQueries Queries { get; }
+
+    public SqlHistory History { get; }
 
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));

@@ -5,7 +5,6 @@ using Nexarch.Domain.Model.Items;
 
 namespace Nexarch.Domain.Model.Description;
 
-/// <summary>A text.</summary>
 public sealed class StringAttribute(BundlePath name, Option<string> defaultValue) : BlueprintAttribute<string>(name, defaultValue)
 {
     protected override Validated<string> Read(ItemBlueprint blueprint) => DefaultValue.TryGetValue(out var value)
@@ -19,7 +18,6 @@ public sealed class StringOptAttribute(BundlePath name) : BlueprintAttribute<Opt
     protected override Validated<Option<string>> Read(ItemBlueprint blueprint) => Validate.ShouldHasOptStringAttr(blueprint, Name);
 }
 
-/// <summary>A flag.</summary>
 public sealed class BoolAttribute(BundlePath name, Option<bool> defaultValue) : BlueprintAttribute<bool>(name, defaultValue)
 {
     protected override Validated<bool> Read(ItemBlueprint blueprint) => DefaultValue.IsEmpty && IsAbsent(blueprint)
@@ -36,7 +34,6 @@ public sealed class BoolOptAttribute(BundlePath name) : BlueprintAttribute<Optio
         Validate.ShouldHasBoolAttr(blueprint, Name, false).Map(Option.Some);
 }
 
-/// <summary>A whole number.</summary>
 public sealed class IntAttribute(BundlePath name, Option<int> defaultValue) : BlueprintAttribute<int>(name, defaultValue)
 {
     public IntAttribute Positive()
@@ -62,7 +59,6 @@ public sealed class IntOptAttribute(BundlePath name) : BlueprintAttribute<Option
     protected override Validated<Option<int>> Read(ItemBlueprint blueprint) => Validate.ShouldHasOptIntAttr(blueprint, Name);
 }
 
-/// <summary>A number.</summary>
 public sealed class DoubleAttribute(BundlePath name, Option<double> defaultValue) : BlueprintAttribute<double>(name, defaultValue)
 {
     public DoubleAttribute Positive()

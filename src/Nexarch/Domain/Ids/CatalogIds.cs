@@ -12,7 +12,6 @@ public sealed class CatalogPartId(string id) : StringId<CatalogPartId>(id), ILog
     public LogPair ToLogPair() => new("catalog_part_id", Value);
 }
 
-/// <summary>A catalog.</summary>
 public sealed class CatalogId(string id) : StringId<CatalogId>(id), ILoggable
 {
     public static readonly CatalogId Default = new("default");

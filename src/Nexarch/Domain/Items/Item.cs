@@ -33,6 +33,9 @@ internal sealed class Item : EventsPlayerEntity<ItemSnapshot>, IItem
 
     public Dictionary<string, object> TempData => _tempData ??= [];
 
+    /// <summary>What rules read it through, the same as long as it lives.</summary>
+    public ItemUnion Union => field ??= new ItemUnion(this);
+
     public override IEnumerable<IEventsPlayer> Underlying => [_attributes];
 
     public static Item Restore(IOperationContext parentContext, EventPath parentPath, ItemSnapshot snapshot) =>

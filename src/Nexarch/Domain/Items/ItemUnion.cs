@@ -7,7 +7,6 @@ namespace Nexarch.Domain.Model.Items;
 /// <summary>An item of a stored or of a live player. A live item always has the same union.</summary>
 public sealed class ItemUnion : AggregateUnion<ItemSnapshot, IItem>
 {
-    private const string CacheKey = "__nx_u";
     private const string ReadonlyMessage = "Can't mutate readonly item.";
 
     public readonly ItemId Id;
@@ -28,17 +27,7 @@ public sealed class ItemUnion : AggregateUnion<ItemSnapshot, IItem>
 
     public Dictionary<string, object> TempData => IsReadonly ? _tempData ??= [] : Live.TempData;
 
-    public static ItemUnion Wrap(IItem item)
-    {
-        if (item.TempData.TryGetValue(CacheKey, out var cached) && cached is not null)
-        {
-            return (ItemUnion)cached;
-        }
-
-        var union = new ItemUnion(item);
-        item.TempData[CacheKey] = union;
-        return union;
-    }
+    public static ItemUnion Wrap(IItem item) => item is Item live ? live.Union : new(item);
 
     public static ItemUnion Wrap(ItemSnapshot snapshot) => new(snapshot);
 

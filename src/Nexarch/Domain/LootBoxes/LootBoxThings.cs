@@ -26,7 +26,6 @@ public interface ILootBoxThingVisitor<out T>
     T Visit(LootBoxThingCustom thing);
 }
 
-/// <summary>A blank.</summary>
 public sealed class LootBoxThingNothing : ILootBoxThing
 {
     public static readonly LootBoxThingNothing Instance = new();

@@ -63,9 +63,9 @@ internal sealed class LuaScriptCacheEntry
         }
 
         var chunk = FindChunk(script, args) ?? ParseScriptBody(script, args);
-        foreach (var (name, value) in args)
+        for (var i = 0; i < chunk.ArgumentNames.Length; i++)
         {
-            chunk.Globals["p__" + name] = Convert(value);
+            chunk.Globals.Set(chunk.GlobalNames[i], Convert(args[chunk.ArgumentNames[i]]));
         }
 
         // A new coroutine is slow to make, so one serves all runs. It is not put back when a run fails, since it is dead then; and a
@@ -121,7 +121,7 @@ internal sealed class LuaScriptCacheEntry
         {
             foreach (var chunk in chunks)
             {
-                if (chunk.ArgumentNames.Length == args.Count && Array.TrueForAll(chunk.ArgumentNames, args.ContainsKey))
+                if (chunk.Takes(args))
                 {
                     return chunk;
                 }
@@ -154,6 +154,8 @@ internal sealed class LuaScriptCacheEntry
         return chunk;
     }
 
+    private static string GlobalName(string argument) => "p__" + argument;
+
     /// <summary>Makes the formula a function of its arguments. A single line needs no "return".</summary>
     private static string Wrap(string script, string[] names)
     {
@@ -171,7 +173,7 @@ internal sealed class LuaScriptCacheEntry
             }
         }
 
-        return text.Append($"end\n\nreturn f({string.Join(", ", names.Select(name => "p__" + name))})").ToString();
+        return text.Append($"end\n\nreturn f({string.Join(", ", names.Select(GlobalName))})").ToString();
     }
 
     private DynValue Load(string text, Table globals)
@@ -197,5 +199,18 @@ internal sealed class LuaScriptCacheEntry
         return function!;
     }
 
-    private sealed record Chunk(string[] ArgumentNames, Table Globals, DynValue Function);
+    private sealed record Chunk(string[] ArgumentNames, Table Globals, DynValue Function)
+    {
+        public string[] GlobalNames { get; } = Array.ConvertAll(ArgumentNames, GlobalName);
+
+        public bool Takes(IReadOnlyDictionary<string, object?> args)
+        {
+            foreach (var name in ArgumentNames)
+            {
+                if (!args.ContainsKey(name)) return false;
+            }
+
+            return args.Count == ArgumentNames.Length;
+        }
+    }
 }

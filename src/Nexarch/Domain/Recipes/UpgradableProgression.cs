@@ -36,8 +36,9 @@ public sealed class UpgradableProgression<T>
 
     public IEnumerable<Entry> Entries => _entriesByLevel.Select((balance, index) => new Entry(index + 1, balance));
 
-    public T this[int level] => FindBalanceFor(level)
-        .GetOrThrow(() => new NexarchException($"Balance entry of {typeof(T).Name} for level {level} is not defined."));
+    public T this[int level] => FindBalanceFor(level).TryGetValue(out var balance)
+        ? balance
+        : throw new NexarchException($"Balance entry of {typeof(T).Name} for level {level} is not defined.");
 
     /// <summary>
     /// Reports a missing progression and the errors of all levels. Whatever is made first of a name is kept for its catalog version;

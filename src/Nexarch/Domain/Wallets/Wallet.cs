@@ -24,7 +24,16 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
     public static Wallet Restore(IOperationContext context, EventPath parentPath, WalletSnapshot snapshot) =>
         new(context, parentPath.CombineWith(WalletPath), snapshot);
 
-    public int GetAmountOf(Currency currency) => _money.Where(entry => entry.Key.Currency == currency).Sum(entry => entry.Value);
+    public int GetAmountOf(Currency currency)
+    {
+        var amount = 0;
+        foreach (var (kind, held) in _money)
+        {
+            if (kind.Currency == currency) amount = checked(amount + held);
+        }
+
+        return amount;
+    }
 
     public int GetAmountOf(CurrencySource source, Currency currency) =>
         _money.GetValueOrDefault(new CurrencyWithSource(source, currency));

@@ -25,8 +25,14 @@ internal sealed class FinishedGameHandler(EngineCore core)
     }
 
     public PlayerGameResult GetStoredPlayerGameResult(PlayerState playerState, OperationSource source, GameId gameId) =>
-        core.Execute(playerState, source, "Get game result", unit => FindProcessed(unit, gameId).GetOrThrow(
-            () => new NexarchException($"Game result does not found (player_id={unit.PlayerId},game_id={gameId})")));
+        core.Execute(playerState, source, "Get game result", unit =>
+        {
+            var found = FindProcessed(unit, gameId);
+            // Who asks too early asks again.
+            Refusal.Obey(() => _ = found.GetOrThrow(
+                () => new NexarchException($"Game result does not found (player_id={unit.PlayerId},game_id={gameId})")));
+            return found.Value;
+        });
 
     private PlayerGameResult Handle(IUnitOfWork unit, IFinishedGame game, HandlerDescription description)
     {

@@ -61,11 +61,9 @@ public sealed class MigrationDescription(Type handlerType, MethodInfo handleMeth
     public MigrationId MigrationId { get; } = migrationId;
 }
 
-/// <summary>The handler of purchases.</summary>
 public sealed class PurchaseHandlerDescription(Type handlerType, MethodInfo handleMethod, HandlerFactory factory)
     : HandlerDescription(handlerType, handleMethod, factory);
 
-/// <summary>The handler of refunds.</summary>
 public sealed class RefundHandlerDescription(Type handlerType, MethodInfo handleMethod, HandlerFactory factory)
     : HandlerDescription(handlerType, handleMethod, factory);
 

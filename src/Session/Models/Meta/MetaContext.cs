@@ -22,7 +22,6 @@ namespace Session.Models;
 /// <summary>
 /// The link to a running backend, over the network or within the process. A thread of its own serves it until it is disposed.
 /// </summary>
-/// <param name="backend">Where the backend is.</param>
 /// <param name="deviceId">The secret of this installation.</param>
 public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaContext
 {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Creatures;
 using Tharn.Net.Gameplay;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -14,8 +15,9 @@ internal sealed class AvatarInjuryUpdater(int bodyCount)
         var health = gsm.GameState.WorldState.Health[player.AvatarId];
         var (before, now) = (_health[player.AvatarIndex], health?.CurrentHealth ?? 0);
         _health[player.AvatarIndex] = now;
-        if (health is null || before <= now || health.MaxHealth <= 0) return;
-        data.Body!.GetComponent<TharnMotion>()?.Hurt((before - now) / health.MaxHealth, FindAttacker(gsm, player.AvatarId));
+        var full = Vitality.Of(gsm.GameState.WorldState, player.AvatarId).Full;
+        if (before <= now || full <= 0) return;
+        data.Body!.GetComponent<TharnMotion>()?.Hurt((before - now) / full, FindAttacker(gsm, player.AvatarId));
     }
 
     public void OnDeath(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)

@@ -27,7 +27,6 @@ public sealed partial class DropTeamProjectileBallistic
     [Once(18, Scale = 1000, Offset = 100f)] public float GravityPerTick;
 }
 
-/// <summary>The projectile bounces.</summary>
 public sealed partial class DropTeamProjectileBounce
 {
     [Once] public bool BounceOffAnySurface;

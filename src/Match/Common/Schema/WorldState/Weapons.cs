@@ -82,7 +82,6 @@ public sealed partial class WeaponEffect
     [Live(16)] public int NextActivationStacks;
 }
 
-/// <summary>A target of a weapon.</summary>
 public sealed partial class WeaponTarget
 {
     [Live] public uint TargetId;
@@ -110,7 +109,6 @@ public sealed partial class ExplodingLaser
     public int ExplosionTick;
 }
 
-/// <summary>The saw blade of a weapon.</summary>
 public sealed partial class WeaponSawBlade
 {
     [Live] public bool IsActive;

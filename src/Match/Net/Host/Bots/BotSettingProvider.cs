@@ -54,9 +54,9 @@ public sealed class BotSettingProvider : IBotSettingProvider
     {
         var attributes = tharn.InitialBalance.Attributes;
         return new Traits(
-            GameDb.ExtractNumber(attributes, "next_point_distance", Unknown.NextPointDistance, isOptional: true),
-            GameDb.ExtractNumber(attributes, "bot_follow_offset", Unknown.FollowOffset),
-            GameDb.ExtractBool(attributes, "is_sniper", Unknown.IsSniper, isOptional: true));
+            BundleReader.ExtractNumber(attributes, "next_point_distance", Unknown.NextPointDistance, isOptional: true),
+            BundleReader.ExtractNumber(attributes, "bot_follow_offset", Unknown.FollowOffset),
+            BundleReader.ExtractBool(attributes, "is_sniper", Unknown.IsSniper, isOptional: true));
     }
 
     /// <summary>What bots should know of a creature that they play.</summary>

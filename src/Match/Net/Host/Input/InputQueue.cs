@@ -21,7 +21,7 @@ public interface IInputQueue
 public sealed class InputQueue : IInputQueue
 {
     /// <summary>Input further ahead would block the slots of what really comes next.</summary>
-    private const int MaxTicksAhead = 100;
+    private const int MaxTicksAhead = PlayerInputQueue.HistorySize - 1;
 
     /// <summary>No honest player sees a world older than this.</summary>
     private const int MaxLagTicks = 44;

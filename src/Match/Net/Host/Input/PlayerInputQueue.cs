@@ -6,7 +6,7 @@ namespace Tharn.Net;
 /// <summary>One player's samples by the tick that they were made for. A missing one is answered by repeating the last.</summary>
 public sealed class PlayerInputQueue
 {
-    private const int HistorySize = 24;
+    internal const int HistorySize = 24;
     private readonly History<Sample> _receivedSamples = new(HistorySize);
     private int _extrapolatedTotal;
     private int _notExtrapolatedTotal;

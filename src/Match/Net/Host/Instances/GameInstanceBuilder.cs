@@ -9,7 +9,6 @@ using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 using Tharn.Sim.Systems;
-using GameDb = Tharn.Sim.Rules.GameDb;
 
 namespace Tharn.Net;
 
@@ -118,7 +117,7 @@ public sealed class GameInstanceBuilder : IDisposable
         var botSettings = setup.BotSettings(state);
         var bots = new BotClientFactory(
             services.Time, setup.Id, cheats, _world, botSettings, setup.Navigation(_world), state.Random);
-        if (setup.Reporting is { } reporting && !GameDb.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
+        if (setup.Reporting is { } reporting && !BundleReader.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
         {
             state.PlayerSpawnEvents = new PlayerSpawnCollector(
                 setup.Id, reporting.IsLocalBattle, teams, botSettings, reporting.Analytics, reporting.TharnDb);
@@ -126,14 +125,14 @@ public sealed class GameInstanceBuilder : IDisposable
 
         var play = services.GamePlaySettings;
         var replacement = new BotReplacement(
-            GameDb.ExtractNumber(settings, "match_ReplaceNotYetConnectedPlayerByBotAfterS", play.ReplaceNotYetConnectedPlayerByBotAfterS),
-            GameDb.ExtractNumber(settings, "match_ReplaceDisconnectedPlayerByBotAfterS", play.ReplaceDisconnectedPlayerByBotAfterS));
+            BundleReader.ExtractNumber(settings, "match_ReplaceNotYetConnectedPlayerByBotAfterS", play.ReplaceNotYetConnectedPlayerByBotAfterS),
+            BundleReader.ExtractNumber(settings, "match_ReplaceDisconnectedPlayerByBotAfterS", play.ReplaceDisconnectedPlayerByBotAfterS));
         var clients = new GameClientManager(
             setup.Id, bots, setup.DropTeams(teams, state), teams, history, ruleBooks, inputs, services.Time, replacement);
         Result = new GameInstance(new GameInstanceParts(
             setup.Id, logic, state, history, inputs, services.Time, teams, setup.IsDebug, setup.Attributes, _world, cheats, clients,
             ruleBooks,
-            GameDb.ExtractNumber(settings, "match_AllowConnectionsForS", play.AllowConnectionsForS))
+            BundleReader.ExtractNumber(settings, "match_AllowConnectionsForS", play.AllowConnectionsForS))
         {
             Metrics = setup.Reporting?.Metrics?.Invoke(teams),
         });

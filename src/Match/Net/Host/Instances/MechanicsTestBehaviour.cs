@@ -43,6 +43,8 @@ public sealed class MechanicsTestBehaviour : Component
                     if (step % StepsPerFrame == 0) yield return null;
                 }
 
+                var kills = game.CurrentGameState.WorldState.AvatarStatistic.Sum(static statistic => statistic.Row.Kills);
+                EngineLog.Info($"{kills} kills in {game.CurrentGameState.Time} ticks.");
                 EngineLog.Info(mapId + " done.");
             }
 

@@ -8,12 +8,18 @@ internal sealed class PingProcessor(TimeProvider clock)
     private const float SendPeriod = 0.5f;
     private const int PingHistoryLength = 20;
 
+    /// <summary>
+    /// Seconds. If the way got longer by more at once, line or server may only have stood still, and all that waited there comes in late.
+    /// </summary>
+    private const float MaxLeap = 0.25f;
+
     /// <summary>Ticks travel in 16 bits, so no match lasts longer.</summary>
     private const float MaxSimTimeS = ushort.MaxValue * GameState.TickDurationSec;
 
     private readonly long _start = clock.GetTimestamp();
     private readonly PingFilter _pings = new(PingHistoryLength);
     private float _lastSendTime;
+    private float? _askedAgain;
     private volatile float _simTimeOffset;
 
     public float AveragePingS => _pings.Filtered;
@@ -35,8 +41,24 @@ internal sealed class PingProcessor(TimeProvider clock)
     {
         var now = Now;
         if (response.ClientTime is not >= 0 || response.ClientTime > now || response.ServerSimTime is not (>= 0 and <= MaxSimTimeS)) return;
-        _pings.Add(now - response.ClientTime);
+        var roundTrip = now - response.ClientTime;
+        if (IsDoubtful(roundTrip, response.ClientTime)) return;
+        _pings.Add(roundTrip);
         _simTimeOffset = _pings.Filtered * 0.5f + response.ServerSimTime - now;
+    }
+
+    /// <summary>A late answer makes the next request go out at once. If that takes as long, the line has become worse.</summary>
+    private bool IsDoubtful(float roundTrip, float sentAt)
+    {
+        var isLate = !_pings.IsEmpty && roundTrip > _pings.Filtered + MaxLeap;
+        if (!isLate || sentAt >= _askedAgain)
+        {
+            _askedAgain = null;
+            return false;
+        }
+
+        if (_askedAgain is null) (_askedAgain, _lastSendTime) = (Now, float.NegativeInfinity);
+        return true;
     }
 }
 
@@ -48,6 +70,8 @@ internal sealed class PingFilter(int windowSize)
     private volatile float _filtered;
 
     public float Filtered => _filtered;
+
+    public bool IsEmpty => _history.Count == 0;
 
     public void Add(float value)
     {

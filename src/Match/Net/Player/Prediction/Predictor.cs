@@ -21,7 +21,8 @@ public sealed class Predictor(
     public void Process(SimTime simTime, uint clientId, out bool hadMispredict)
     {
         hadMispredict = false;
-        if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick, clientId);
+        if (simTime.IsSetBack) GoBack(simTime.VerifiedServerTick);
+        else if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick, clientId);
         while (_lastPredictedTick < simTime.PredictedClientTick)
         {
             var input = inputHistory.Get(_lastPredictedTick);
@@ -43,6 +44,16 @@ public sealed class Predictor(
     }
 
     public void Dispose() => gameStatePrediction.Dispose();
+
+    /// <summary>What was predicted beyond the tick never came to be.</summary>
+    private void GoBack(int tick)
+    {
+        Log.Info($"The server's time was set back: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}.");
+        localGameStateHistory.ForgetAfter(tick - 1);
+        CopyServerState(localGameStateHistory.Get(tick), tick, out _);
+        localGameStateHistory.MarkStateOverwritten(tick);
+        _lastPredictedTick = tick;
+    }
 
     private void CatchUp(int tick, uint clientId)
     {

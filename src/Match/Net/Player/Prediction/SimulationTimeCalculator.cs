@@ -25,6 +25,9 @@ public struct SimTime
     /// <summary>How many ticks the prediction is ahead of what is verified.</summary>
     public int InputTimePad;
 
+    /// <summary>In this frame the server turns out to be further back than thought: it stood still and leaves that time out.</summary>
+    public bool IsSetBack;
+
     public override readonly string ToString() =>
         $"SimTime={SimulationTime:0.000}, RTSS={RealtimeSinceStartup:0.000}, TimePad={InputTimePad}, PredictedTick={PredictedClientTick}";
 }
@@ -42,6 +45,9 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
     /// <summary>Farther off than this, in seconds, the client jumps to the right time; nearer it glides there.</summary>
     private const float MaxGlide = 0.1f;
     private const float GlideSpeed = 0.1f;
+
+    /// <summary>In ticks. For less the player just waits.</summary>
+    private const int MaxWait = 4;
 
     private static readonly int _interpolationDelayTicks = (int)MathF.Round(GameState.InterpolationDelay * GameState.Hz);
 
@@ -72,10 +78,11 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         var verified = arrivalTick - _latencyTicks - _interpolationDelayTicks;
         _result.SimulationTime = simTime;
         _result.RealtimeSinceStartup = time.UnscaledTime;
+        _result.IsSetBack = arrivalTick + InputBufferAdjustmentTicks < _result.PredictedClientTick - MaxWait;
         _result.PredictedClientTick = arrivalTick + InputBufferAdjustmentTicks;
         _result.RenderClientTick = _result.PredictedClientTick - 1;
         _result.RenderInterpolant = arrival - arrivalTick;
-        _result.VerifiedServerTick = Math.Max(_result.VerifiedServerTick, verified);
+        _result.VerifiedServerTick = _result.IsSetBack ? verified : Math.Max(_result.VerifiedServerTick, verified);
         _result.InputTimePad = _result.PredictedClientTick - verified;
     }
 

@@ -14,7 +14,8 @@ public static class ProjectileHitScanResultEx
     /// <param name="hitInfo">What the ray found.</param>
     /// <param name="projectile">The projectile's own component.</param>
     public static void AddProjectileHitScanResult(
-        this Ecs.ITable<ProjectileHitScanResult> table, Ecs.Entity entity, GameState state, in HitInfo hitInfo, in Projectile projectile)
+        this Ecs.IComponentTable<ProjectileHitScanResult> table, Ecs.Entity entity, GameState state,
+        in HitInfo hitInfo, in Projectile projectile)
     {
         var result = new ProjectileHitScanResult { HitPoint = hitInfo.Point, HitNormal = hitInfo.Normal };
         if (hitInfo.GameplayObject is { } hit && FindTarget(state, hit) is { } targetId)
@@ -77,7 +78,8 @@ public static class ProjectileOscillationEx
     private const int MaxTimeOffset = 200;
 
     /// <summary>Lets a projectile wobble from now on, at a phase of its own.</summary>
-    public static void AddOscillation(this Ecs.ITable<ProjectileOscillation> table, Ecs.Entity entity, Engine.SeededRandom random) =>
+    public static void AddOscillation(
+        this Ecs.IComponentTable<ProjectileOscillation> table, Ecs.Entity entity, Engine.SeededRandom random) =>
         table.AddComponent(entity, Create(random));
 
     internal static ProjectileOscillation Create(Engine.SeededRandom random) => new() { TimeOffset = random.Range(0, MaxTimeOffset) };

@@ -63,16 +63,16 @@ public sealed class EntityQuery(int worldId, ITableManager tableManager, int ini
 
     public void Include<T>()
         where T : struct, IComponentData =>
-        Include((TableBase)_tableManager.GetTable<T>());
+        Include((ComponentTableBase)_tableManager.GetTable<T>());
 
     public void IncludeList<T>()
         where T : struct, IComponentListData =>
-        Include((TableBase)_tableManager.GetListTable<T>());
+        Include((ComponentTableBase)_tableManager.GetListTable<T>());
 
     public void Exclude<T>()
         where T : struct, IComponentData
     {
-        var table = (TableBase)_tableManager.GetTable<T>();
+        var table = (ComponentTableBase)_tableManager.GetTable<T>();
         _excluded[_excludedCount++] = new ExcludedTable { TableHeader = table.Header, LastTableVersion = -1 };
     }
 
@@ -102,7 +102,7 @@ public sealed class EntityQuery(int worldId, ITableManager tableManager, int ini
     {
         if (_entityCount == 0) return default;
 
-        var rows = RowsOf<Table<T>>(out var table);
+        var rows = RowsOf<ComponentTable<T>>(out var table);
         return new TableSegment<T>(rows, table.Data, _entityCount);
     }
 
@@ -115,7 +115,7 @@ public sealed class EntityQuery(int worldId, ITableManager tableManager, int ini
         return new ListTableSegment<T>(rows, table.Data, _entityCount);
     }
 
-    private void Include(TableBase table) =>
+    private void Include(ComponentTableBase table) =>
         _included[_includedCount++] = new IncludedTable
         {
             Table = table,
@@ -188,7 +188,7 @@ public sealed class EntityQuery(int worldId, ITableManager tableManager, int ini
 
     /// <summary>The row of each result entity in one of the included tables, looked up once for each new result.</summary>
     private int[] RowsOf<TTable>(out TTable table)
-        where TTable : TableBase
+        where TTable : ComponentTableBase
     {
         for (var i = 0; i < _includedCount; i++)
         {
@@ -216,7 +216,7 @@ public sealed class EntityQuery(int worldId, ITableManager tableManager, int ini
 
     private struct IncludedTable
     {
-        public TableBase Table;
+        public ComponentTableBase Table;
         public TableHeader TableHeader;
         public int LastTableVersion;
         public int IndirectionVersion;

@@ -1,7 +1,7 @@
 namespace Tharn.Common.Projectiles.Ecs;
 
 /// <summary>All lists of one element type in a world. A list goes back to the table with its row, so nobody may keep it longer.</summary>
-public interface IListTable<T> : ITable
+public interface IListTable<T> : IComponentTable
     where T : struct, IComponentListData
 {
     List<T> ListAt(int index);
@@ -13,7 +13,7 @@ public interface IListTable<T> : ITable
 }
 
 /// <inheritdoc cref="IListTable{T}"/>
-public sealed class ListTable<T>(IEntityManager manager, int capacity) : TableBase<List<T>>(manager, capacity), IListTable<T>
+public sealed class ListTable<T>(IEntityManager manager, int capacity) : ComponentTableBase<List<T>>(manager, capacity), IListTable<T>
     where T : struct, IComponentListData
 {
     private const int NewListCapacity = 10;

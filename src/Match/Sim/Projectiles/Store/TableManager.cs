@@ -3,7 +3,7 @@ namespace Tharn.Common.Projectiles.Ecs;
 /// <summary>The tables of a world, each made when its component type is first asked for.</summary>
 public interface ITableManager
 {
-    ITable<T> GetTable<T>()
+    IComponentTable<T> GetTable<T>()
         where T : struct, IComponentData;
 
     IListTable<T> GetListTable<T>()
@@ -19,7 +19,7 @@ public sealed class TableManager(IEntityManager entityManager) : ITableManager
     private readonly Dictionary<Type, ushort> _tableIndexMap = [];
 
     /// <summary>Slot 0 stays empty: it is the invalid <see cref="ComponentType"/>.</summary>
-    private readonly List<ITable?> _tables = [null];
+    private readonly List<IComponentTable?> _tables = [null];
 
     /// <summary>Sweeps every table.</summary>
     public void CollectGarbage()
@@ -29,15 +29,15 @@ public sealed class TableManager(IEntityManager entityManager) : ITableManager
 
     public ComponentType GetComponentType<T>()
         where T : struct, IComponentData =>
-        Find<T>() ?? Register<T>(new Table<T>(_entityManager, InitialCapacity));
+        Find<T>() ?? Register<T>(new ComponentTable<T>(_entityManager, InitialCapacity));
 
     public ComponentType GetComponentListType<T>()
         where T : struct, IComponentListData =>
         Find<T>() ?? Register<T>(new ListTable<T>(_entityManager, InitialCapacity));
 
-    public ITable<T> GetTable<T>()
+    public IComponentTable<T> GetTable<T>()
         where T : struct, IComponentData =>
-        (ITable<T>)_tables[GetComponentType<T>().TableIndex]!;
+        (IComponentTable<T>)_tables[GetComponentType<T>().TableIndex]!;
 
     public IListTable<T> GetListTable<T>()
         where T : struct, IComponentListData =>
@@ -45,7 +45,7 @@ public sealed class TableManager(IEntityManager entityManager) : ITableManager
 
     private ComponentType? Find<T>() => _tableIndexMap.TryGetValue(typeof(T), out var index) ? new ComponentType(index) : null;
 
-    private ComponentType Register<T>(ITable table)
+    private ComponentType Register<T>(IComponentTable table)
     {
         var index = (ushort)_tables.Count;
         _tables.Add(table);

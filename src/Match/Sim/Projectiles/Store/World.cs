@@ -28,7 +28,7 @@ public sealed class World : IDisposable
 
     public bool IsAlive(Entity entity) => _entityManager.IsAlive(entity);
 
-    public ITable<T> GetTable<T>()
+    public IComponentTable<T> GetTable<T>()
         where T : struct, IComponentData =>
         _tableManager.GetTable<T>();
 

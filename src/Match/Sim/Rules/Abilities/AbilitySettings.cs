@@ -40,7 +40,7 @@ public abstract class AbilitySettings : Asset
         rules.CooldownTicks = read.Ticks("abilityparameters/CooldownS", CooldownS);
         rules.FirstStageChargeTicks = read.Ticks("abilityparameters/FirstActivationDelay", FirstStageChargeS);
         rules.FirstStageTicks = read.Ticks("abilityparameters/FirstStageS", FirstStageS);
-        var damageType = GameDb.TryGetBundleValue(metaData, "abilityparameters/damage_type", true, out var named)
+        var damageType = BundleReader.TryGetBundleValue(metaData, "abilityparameters/damage_type", true, out var named)
             ? named.AsString()
             : DamageType;
         rules.DamageTypeIndex = string.IsNullOrEmpty(damageType) ? 0 : RuleBookUtils.FindDamageTypeIndex(ruleBook, damageType);

@@ -80,7 +80,7 @@ public struct EffectBuilder
         new KeyReader(_meta).Number(metaKey, value, isOptional);
 
     public readonly string GetString(string value, string? metaKey, bool isOptional = false) =>
-        metaKey is not null && GameDb.TryGetBundleValue(_meta, metaKey, isOptional, out var found) ? found.AsString() : value;
+        metaKey is not null && BundleReader.TryGetBundleValue(_meta, metaKey, isOptional, out var found) ? found.AsString() : value;
 
     public readonly struct ConstantBuilder
     {

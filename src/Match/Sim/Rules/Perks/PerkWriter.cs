@@ -95,7 +95,7 @@ internal sealed class PerkWriter(
     {
         number = 0;
         if (bundle is null || !bundle.GetOptional(key).TryGetValue(out var value)) return false;
-        number = GameDb.ExtractNumber(value, key);
+        number = BundleReader.ExtractNumber(value, key);
         return true;
     }
 }

@@ -24,6 +24,7 @@ public sealed class InputCollector(int firstTick)
         _resultBuffer.Clear();
         if (simTime.PredictedClientTick - _lastApplyInputTick > MaxTicksAtOnce)
             _lastApplyInputTick = simTime.PredictedClientTick - simTime.InputTimePad - 1;
+        if (simTime.IsSetBack) _lastApplyInputTick = simTime.PredictedClientTick - 1;
 
         while (_lastApplyInputTick < simTime.PredictedClientTick)
         {

@@ -67,7 +67,6 @@ public sealed class TowerModel
         : TowerColorState.Enemy;
 }
 
-/// <summary>One weak spot of a tower.</summary>
 public sealed class TowerWeakSpotModel
 {
     public bool IsAlive { get; private set; }

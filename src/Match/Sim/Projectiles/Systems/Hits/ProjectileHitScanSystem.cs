@@ -9,7 +9,7 @@ namespace Tharn.Common.Projectiles.Systems;
 /// <summary>Looks along each projectile's step of the tick, before it flies, and notes what is in its way.</summary>
 public sealed class ProjectileHitScanSystem(ITharnWorld physics) : ProjectileCompensationSystemBase<Projectile, ProjectileHitScan>
 {
-    private Ecs.ITable<ProjectileHitScanResult> _results = null!;
+    private Ecs.IComponentTable<ProjectileHitScanResult> _results = null!;
 
     public override void Process(Ecs.Entity entity, ref Projectile projectile, ref ProjectileHitScan hitScan)
     {

@@ -8,7 +8,7 @@ namespace Tharn.Common.Projectiles.Systems;
 /// <summary>Lets the tail of a lance catch up with its head, and ends a stopped lance once it is short enough.</summary>
 public sealed class PlasmaLanceTailSystem : ProjectileCompensationSystemBase<Projectile, Components.PlasmaLance>
 {
-    private Ecs.ITable<DestroyOnStop> _destroyed = null!;
+    private Ecs.IComponentTable<DestroyOnStop> _destroyed = null!;
 
     public override void Process(Ecs.Entity entity, ref Projectile projectile, ref Components.PlasmaLance lance)
     {

@@ -8,7 +8,7 @@ namespace Tharn.Common.Projectiles.Systems;
 /// <summary>Lets a blade that hit nothing reach out to a surface just ahead of it.</summary>
 public sealed class SawBladeHitScanCorrectionSystem(ITharnWorld physics) : ProjectileCompensationSystemBase<Projectile, SawBlade>
 {
-    private Ecs.ITable<ProjectileHitScanResult> _results = null!;
+    private Ecs.IComponentTable<ProjectileHitScanResult> _results = null!;
 
     public override void Process(Ecs.Entity entity, ref Projectile projectile, ref SawBlade blade)
     {

@@ -9,7 +9,7 @@ namespace Tharn.Sim.Rules;
 /// Takes single settings out of a configuration bundle: the settings of a match, the attributes of a creature or an ability. What is
 /// missing or malformed becomes the caller's default and an error line; without a bundle everything is the default, silently.
 /// </summary>
-public static class GameDb
+public static class BundleReader
 {
     private const NumberStyles FloatStyle = NumberStyles.Float | NumberStyles.AllowThousands;
 

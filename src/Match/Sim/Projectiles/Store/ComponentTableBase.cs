@@ -1,7 +1,7 @@
 namespace Tharn.Common.Projectiles.Ecs;
 
 /// <summary>What can be done with the table of any component type.</summary>
-public interface ITable
+public interface IComponentTable
 {
     /// <summary>Rows in use; rows that are marked as deleted count until the next sweep.</summary>
     int Count { get; }
@@ -20,12 +20,12 @@ public interface ITable
 }
 
 /// <summary>The rows of a table without their values: who has one, in ascending order of entities.</summary>
-public abstract class TableBase : ITable
+public abstract class ComponentTableBase : IComponentTable
 {
     protected readonly IEntityManager _manager;
     protected readonly TableHeader _header;
 
-    protected TableBase(IEntityManager manager, int capacity)
+    protected ComponentTableBase(IEntityManager manager, int capacity)
     {
         _manager = manager;
         _header = new TableHeader(capacity) { EntityVersion = manager.GenerationVersion };
@@ -77,7 +77,7 @@ public abstract class TableBase : ITable
 }
 
 /// <summary>A table whose rows each hold one <typeparamref name="TValue"/>: a component, or an entity's list of them.</summary>
-public abstract class TableBase<TValue>(IEntityManager manager, int capacity) : TableBase(manager, capacity)
+public abstract class ComponentTableBase<TValue>(IEntityManager manager, int capacity) : ComponentTableBase(manager, capacity)
 {
     protected TValue[] _data = new TValue[capacity];
 

@@ -3,7 +3,7 @@ namespace Tharn.Common.Projectiles.Ecs;
 /// <summary>
 /// All components of one type in a world, read and changed in place. References stay good until the table's next insertion, sweep or clear.
 /// </summary>
-public interface ITable<T> : ITable
+public interface IComponentTable<T> : IComponentTable
     where T : struct, IComponentData
 {
     ref T ComponentAt(int index);
@@ -23,8 +23,8 @@ public interface ITable<T> : ITable
     void AddDefaultComponent(Entity entity);
 }
 
-/// <inheritdoc cref="ITable{T}"/>
-public sealed class Table<T>(IEntityManager manager, int capacity) : TableBase<T>(manager, capacity), ITable<T>
+/// <inheritdoc cref="IComponentTable{T}"/>
+public sealed class ComponentTable<T>(IEntityManager manager, int capacity) : ComponentTableBase<T>(manager, capacity), IComponentTable<T>
     where T : struct, IComponentData
 {
     private T _dummy;

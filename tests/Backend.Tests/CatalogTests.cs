@@ -1,0 +1,70 @@
+using System.Net;
+using Backend.Clients;
+using Microsoft.Extensions.DependencyInjection;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Persistence.Sql;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+/// <summary>Backends of one database, each with the catalog that its machine has.</summary>
+public sealed class CatalogTests : IDisposable
+{
+    private readonly TestDatabase _database = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+
+    public void Dispose()
+    {
+        _folder.Delete(recursive: true);
+        _database.Dispose();
+    }
+
+    [Fact]
+    public async Task ACatalogThatNobodyCanPlayWithReachesNobody()
+    {
+        Assert.Equal(100, await Start(gold: 100));
+        await Assert.ThrowsAnyAsync<Exception>(() => Start(gold: -1));
+        using var storage = TestDatabase.Open(_database.Address);
+        Assert.Equal(100, GoldOf(storage));
+    }
+
+    [Fact]
+    public async Task AnOlderCatalogComesBackOnlyIfTheOperatorSaysSo()
+    {
+        Assert.Equal(100, await Start(gold: 100));
+        Assert.Equal(200, await Start(gold: 200));
+        Assert.Equal(200, await Start(gold: 100));
+        Assert.Equal(100, await Start(gold: 100, isWanted: true));
+        Assert.Equal(100, await Start(gold: 200));
+        Assert.Equal(300, await Start(gold: 300));
+    }
+
+    /// <summary>Answers how much gold newcomers get once the backend runs.</summary>
+    private async Task<int> Start(int gold, bool isWanted = false)
+    {
+        var data = Game.CreateCatalog();
+        ICatalogData catalog = new CatalogData(
+            data.Settings,
+            [],
+            [],
+            data.ItemBlueprints.ToDictionary(item => item.Id),
+            [],
+            [],
+            [new CurrencyDescription(Game.Gold, gold, default)],
+            data.PushNotificationMessages,
+            [],
+            data.Progressions);
+        await using var host = BackendHost.Start(new BackendSettings
+        {
+            Game = TestBackend.Game with { Catalog = new[] { (CatalogPartId.ValueOf("main"), catalog) }.ToDictionary() },
+            Database = _database.Address,
+            Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
+            PublishesOlderCatalog = isWanted,
+        });
+        await host.Ready;
+        return GoldOf(host.Services.GetRequiredService<SqlStorage>());
+    }
+
+    private static int GoldOf(SqlStorage storage) => storage.Catalog.GetLatest().Currencies.Single().InitialAmount;
+}

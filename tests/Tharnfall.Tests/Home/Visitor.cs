@@ -1,0 +1,190 @@
+using System.Numerics;
+using Client.Lobby;
+using Client.Lobby.Tests;
+using Client.Startup;
+using Client.Texts;
+using Client.Tutorials;
+using Client.View;
+using Engine;
+using Engine.Desktop;
+using Nexarch.Domain.Model.Wallets;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Content;
+using Tharn.Meta.Tests;
+using Tharnfall.Commands;
+using Tharnfall.Play;
+
+namespace Tharnfall.Tests.Home;
+
+/// <summary>Somebody at home with all the game's screens and no display: clicks on what he can reach, and gets his answers late.</summary>
+internal sealed class Visitor : IUpdatable, IDisposable
+{
+    private const double FrameSeconds = 0.05;
+
+    /// <summary>Where a button is pressed, as parts of its width and height.</summary>
+    private static readonly Vector2[] Points = [new(0.5f, 0.5f), new(0.2f, 0.3f), new(0.8f, 0.7f), new(0.02f, 0.02f), new(0.98f, 0.98f)];
+
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly PlayedContent _content;
+    private readonly TestGame _game;
+    private readonly PlayedMetaData _meta;
+    private readonly SignedInModel _model;
+    private readonly SceneObject _screens;
+    private readonly ApplicationView _view;
+    private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
+    private readonly int _framesToAnswer;
+    private int _awaitedFrames;
+
+    /// <param name="framesToAnswer">The backend takes so long.</param>
+    public Visitor(int framesToAnswer)
+    {
+        _framesToAnswer = framesToAnswer;
+        _runtime.Screen.Resize(1280, 720);
+        _runtime.TextMeasure = new FontMeasure(new GlyphStore(new InterfaceAtlas()));
+        WindowActionsStack.ClearAll();
+        _content = PlayedContent.Open(_runtime);
+        _game = new TestGame(_content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
+        _meta = new PlayedMetaData(_game, "player");
+        _model = new SignedInModel(_meta);
+        _meta.Change((player, analytics) =>
+        {
+            foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
+            player.Profile.Progression.Value.AddExp(analytics, 3000);
+        });
+
+        var preferences = PrefsDataProvider.InMemory();
+        var referrer = new SceneObject("Texts");
+        LocalizationWrapper.Localization = new Localization(
+            _content.Resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
+            new TextTable(_content.Resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text), preferences.CommonData, "English");
+        var root = new UiRootProvider(_content.Templates, editorMode: false);
+        _screens = root.UiRoot;
+        var pools = new UiPoolManager("Screens", _screens.Transform, _content.Templates, editorMode: false);
+        var notify = new NotifyHelper(preferences);
+        var args = new BaseViewStateArgs
+        {
+            WindowsStack = new WindowsStack(new WindowFactory(
+                ContentCommand.Types.Assemblies, false,
+                [
+                    _content.Templates, root, _content.Game.TharnDb, pools, preferences, new TharnProfileNotifications(notify),
+                    .. _content.Hub.Databases,
+                ])),
+            UiRootProvider = root, Time = new FrameTime(_runtime.Clock), TharnDb = _content.Game.TharnDb, MapDb = _content.Game.MapDb,
+            PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = preferences,
+            TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
+            Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
+            FurtherServices = [_meta, new TestPurchase(_meta), notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
+        };
+        args.ViewStateFactory = new ViewStateFactory(
+            args, (slot, movesCamera) => new LobbyViewState(args, slot, movesCamera), () => throw new NotSupportedException());
+        _view = new ApplicationView(() => args.ViewStateFactory.CreateLobbyViewState(null, false), args);
+        var frame = new SceneObject("Frame").AddComponent<UpdateEntrance>();
+        frame.Updatables.AddRange([new PhysicalBackButtonHandler(), this]);
+        Wait(1);
+    }
+
+    public IEnumerable<string> Errors => _log.Errors;
+
+    public bool IsHome => _view.Execute is LobbyViewState && Shown is ["LobbyWindow", "MetaUpBarWindow"];
+
+    /// <summary>The place, and the screens that are seen there.</summary>
+    public string Sight => $"{_view.Execute.GetType().Name}: {string.Join(", ", Shown)}";
+
+    /// <summary>The screens that are seen, from the lowest to the one on top.</summary>
+    public string[] Shown =>
+    [
+        .. Enumerable.Range(0, _screens.Transform.ChildCount).Select(_screens.Transform.GetChild)
+            .Where(screen => screen.SceneObject.Active && screen.ChildCount > 0 && screen.SceneObject.GetComponent<InputArea>() is not null)
+            .Select(screen => screen.Name),
+    ];
+
+    public void Wait(double seconds)
+    {
+        for (; seconds > 0.001; seconds -= FrameSeconds) Frame();
+    }
+
+    public void Press(Key key)
+    {
+        _runtime.Input.SetKey(key, true);
+        Frame();
+        _runtime.Input.SetKey(key, false);
+        Frame();
+    }
+
+    public void Click(Vector2 point)
+    {
+        _runtime.Input.MoveMouse(point, default);
+        Press(Key.MouseLeft);
+    }
+
+    /// <summary>What a click would reach, by path and name; of the cells of a list only the first.</summary>
+    public Dictionary<string, Vector2> FindButtons()
+    {
+        var found = new Dictionary<string, Vector2>();
+        foreach (var button in _screens.GetComponentsInChildren<Button>())
+        {
+            if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners) continue;
+            var path = PathOf(button);
+            if (!found.ContainsKey(path) && FindPoint(button) is { } point) found[path] = point;
+        }
+
+        return found;
+    }
+
+    void IUpdatable.Update()
+    {
+        _view.Execute.OnPreModelUpdate(_operations, _model);
+        _view.Execute.OnPostModelUpdate(_model);
+    }
+
+    void IUpdatable.OnQuit()
+    {
+    }
+
+    void IUpdatable.OnPause(bool isPaused)
+    {
+    }
+
+    public void Dispose()
+    {
+        LocalizationWrapper.Localization = null;
+        _content.Dispose();
+        _game.Dispose();
+        _runtime.Dispose();
+        _log.Dispose();
+    }
+
+    private static string PathOf(Component part)
+    {
+        var path = part.Name;
+        for (var at = part.Transform.Parent; at?.Parent is not null; at = at.Parent) path = $"{at.Name}/{path}";
+        return path;
+    }
+
+    private Vector2? FindPoint(Button button)
+    {
+        var window = _runtime.Screen.Size;
+        var bounds = Vector4.Clamp(button.Rect!.ScreenBounds, Vector4.Zero, new Vector4(window, window.X, window.Y));
+        foreach (var part in Points)
+        {
+            var point = new Vector2(float.Lerp(bounds.X, bounds.Z, part.X), float.Lerp(bounds.Y, bounds.W, part.Y));
+            if (_runtime.Pointers.HitTest(point)?.SceneObject.GetComponentInParent<Button>() == button) return point;
+        }
+
+        return null;
+    }
+
+    private void Frame()
+    {
+        if (_framesToAnswer > 0) _meta.Delay ??= new TaskCompletionSource();
+        if (_meta.Delay is { } answer && ++_awaitedFrames >= _framesToAnswer)
+        {
+            (_meta.Delay, _awaitedFrames) = (null, 0);
+            answer.SetResult();
+        }
+
+        _runtime.Step(FrameSeconds);
+    }
+}

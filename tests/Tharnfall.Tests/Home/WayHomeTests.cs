@@ -1,0 +1,76 @@
+using Engine;
+
+namespace Tharnfall.Tests.Home;
+
+/// <summary>
+/// Nothing can lock a player in. He presses all that he can reach, popup over popup in every place of the lobby, and whenever he has had
+/// enough, the back key alone leads him home.
+/// </summary>
+public sealed class WayHomeTests(ITestOutputHelper output)
+{
+    private const int MostPresses = 20;
+    private const int LongestWalk = 15;
+
+    /// <summary>Into a match.</summary>
+    private static readonly string[] Away = ["Battle/Play/Button", "Navigation/battle"];
+
+    private readonly Random _random = new(7);
+    private readonly List<string> _walk = [];
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(40)]
+    public void TheBackKeyAloneLeadsHomeFromEverywhere(int framesToAnswer)
+    {
+        var map = new PressMap(_random);
+        using var visitor = new Visitor(framesToAnswer);
+        GoHome(visitor);
+        var clicks = 0;
+        for (var idle = 0; idle < 5 && clicks < 2000; clicks++)
+        {
+            var buttons = visitor.FindButtons().Where(static button => !Away.Any(button.Key.EndsWith)).ToDictionary();
+            var sight = visitor.Sight;
+            if (_walk.Count > LongestWalk || map.Choose(sight, buttons.Keys) is not { } chosen)
+            {
+                if (visitor.IsHome) idle++;
+                GoHome(visitor);
+                continue;
+            }
+
+            idle = 0;
+            _walk.Add(chosen);
+            var before = visitor.Shown;
+            visitor.Click(buttons[chosen]);
+            CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
+            visitor.Wait(_random.Next(4) switch { 0 => 0.1, 1 => 0.5, _ => 1.5 });
+            if (map.Learn(sight, chosen, visitor.Sight) && _random.Next(2) == 0) GoHome(visitor);
+        }
+
+        output.WriteLine($"{clicks} clicks, {map.Pressed} buttons in {map.Sights} sights");
+        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <summary>What opens lies above what opened it, or the press would look as if nothing had come of it.</summary>
+    private void CheckLayers(string[] before, string pressed, string[] after)
+    {
+        // All places lie below the bar.
+        if (pressed == "MetaUpBarWindow" || !after.Contains(pressed)) return;
+        var behind = after.TakeWhile(screen => screen != pressed).Except(before);
+        Assert.True(!behind.Any(), $"{string.Join(", ", behind)} opened behind {pressed} after {string.Join(" > ", _walk)}");
+    }
+
+    private void GoHome(Visitor visitor)
+    {
+        var seen = new List<string>();
+        for (var press = 0; !visitor.IsHome; press++)
+        {
+            seen.Add(visitor.Sight);
+            Assert.True(press < MostPresses, $"Locked in after {string.Join(" > ", _walk)}:\n{string.Join('\n', seen.Distinct())}");
+            visitor.Press(Key.Escape);
+            // At first he does not wait for answers.
+            visitor.Wait(press < MostPresses / 2 ? 0.3 : 3);
+        }
+
+        _walk.Clear();
+    }
+}
