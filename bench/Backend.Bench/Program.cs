@@ -63,10 +63,7 @@ UseOneCore();
 // One after the other, so that no step waits for anybody else. The first ones bring the compiler's better code.
 for (var sent = 0; sent < 3 * CommandsAlone; sent++)
 {
-    if (sent == 2 * CommandsAlone)
-    {
-        steps.Clear();
-    }
+    if (sent == 2 * CommandsAlone) steps.Clear();
 
     await Ask(sessions[sent % players], CreateCommand($"alone{sent}", sent));
 }
@@ -104,10 +101,7 @@ Console.WriteLine(
     $"Each took {cpu.TotalMicroseconds / answers.Count:0} µs of the core, so it has time for {answers.Count / cpu.TotalSeconds:0} a second; "
     + $"{(GC.GetTotalPauseDuration() - pauses) / cpu:P0} of it went to collecting garbage, "
     + $"{(GC.GetTotalAllocatedBytes() - allocated) / 1024.0 / answers.Count:0} kB for each");
-foreach (var part in new[] { "", "-wal", "-shm" })
-{
-    File.Delete(file + part);
-}
+foreach (var part in new[] { "", "-wal", "-shm" }) File.Delete(file + part);
 
 // The first two kinds touch nothing that the rules look at after each command; the other two wake them.
 Request CreateCommand(string id, int kind)
@@ -140,7 +134,8 @@ Request CreateCommand(string id, int kind)
 static void UseOneCore()
 {
     if (OperatingSystem.IsWindows()) Process.GetCurrentProcess().ProcessorAffinity = 1;
-    else Process.Start(new ProcessStartInfo("taskset", ["-acp", "0", $"{Environment.ProcessId}"]) { RedirectStandardOutput = true })!.WaitForExit();
+    else Process.Start(new ProcessStartInfo("taskset",
+        ["-acp", "0", $"{Environment.ProcessId}"]) { RedirectStandardOutput = true })!.WaitForExit();
 }
 
 static async Task<bool> TryAsk(ClientSession session, Request request)
@@ -160,10 +155,7 @@ static async Task Ask(ClientSession session, Request request)
 {
     var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } };
     var answer = ServerToClient.Parser.ParseFrom(await session.Answer(frame, compress: false)).ResponseUncompressed.Response;
-    if (answer.Error is { } error)
-    {
-        throw new InvalidOperationException(error.Message);
-    }
+    if (answer.Error is { } error) throw new InvalidOperationException(error.Message);
 }
 
 static string Describe(IEnumerable<double> milliseconds)

@@ -26,9 +26,7 @@ internal sealed class StepTimes : ILogFactory
         lock (_times)
         {
             foreach (var (step, time) in _times.OrderByDescending(entry => entry.Value).Take(10))
-            {
                 Console.WriteLine($"{1000 * time / _operations,8:0} µs {step}");
-            }
         }
     }
 
@@ -40,9 +38,7 @@ internal sealed class StepTimes : ILogFactory
         {
             _operations++;
             for (var i = 0; i + 1 < steps.Count; i++)
-            {
                 _times[steps[i].Step] = _times.GetValueOrDefault(steps[i].Step) + steps[i + 1].At - steps[i].At;
-            }
         }
     }
 

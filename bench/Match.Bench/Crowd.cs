@@ -43,8 +43,8 @@ internal sealed class Crowd(IPEndPoint server, int count)
             }
 
             Console.WriteLine(
-                $"{clock.Elapsed.TotalSeconds,4:0} s: {all.Playing} of {count} play; {all.States / ReportSeconds} states a second of " +
-                $"{all.Bytes / Math.Max(1, all.States)} bytes; {1 - (all.Late / (double)Math.Max(1, all.States)):P2} on time");
+                $"{clock.Elapsed.TotalSeconds,4:0} s: {all.Playing} of {count} play; {all.States / ReportSeconds} states a second of "
+                + $"{all.Bytes / Math.Max(1, all.States)} bytes; {1 - (all.Late / (double)Math.Max(1, all.States)):P2} on time");
         }
 
         foreach (var thread in threads) thread.Join();

@@ -39,10 +39,7 @@ public class DeltaBench
         Personalizer.PrePack(_state);
         _state.Repack();
         _baseline.Copy(_state);
-        for (var tick = 1; tick <= TicksBehind; tick++)
-        {
-            Advance(tick);
-        }
+        for (var tick = 1; tick <= TicksBehind; tick++) Advance(tick);
 
         Console.WriteLine($"// {_state.EntityCount} entities: {Snapshot()} bytes a snapshot, {WriteDeltas() / _clients.Count} a delta");
         Console.WriteLine($"// {string.Join(", ", _packer.SectionBits.Where(section => section.Bits > 200))}");

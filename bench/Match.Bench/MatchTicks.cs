@@ -69,8 +69,8 @@ internal static class MatchTicks
     {
         var micros = ticks.Select(tick => tick.Micros).Order().ToArray();
         Console.WriteLine(
-            $"{ticks.Count} ticks: {micros.Average():0} µs on average, {micros[micros.Length / 2]:0} in the middle, " +
-            $"{micros[micros.Length * 99 / 100]:0} for 99 of 100, {micros[^1]:0} the longest.");
+            $"{ticks.Count} ticks: {micros.Average():0} µs on average, {micros[micros.Length / 2]:0} in the middle, "
+            + $"{micros[micros.Length * 99 / 100]:0} for 99 of 100, {micros[^1]:0} the longest.");
         var quiet = ticks.Where(tick => !tick.IsEventful).ToArray();
         var allocating = quiet.Where(tick => tick.Allocated > 0).ToArray();
         Console.WriteLine($"{allocating.Length} of {quiet.Length} quiet ticks allocate, {allocating.Sum(tick => tick.Allocated)} bytes in all.");

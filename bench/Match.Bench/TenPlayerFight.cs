@@ -15,15 +15,9 @@ internal static class TenPlayerFight
         Fill(match.AddKillEvents().Add, 6);
         Fill(match.AddCaptureEvents().Add, 4);
         uint[] teams = [AddTeam(state), AddTeam(state)];
-        for (var i = 0; i < 10; i++)
-        {
-            AddPlayer(state, teams[i % 2]);
-        }
+        for (var i = 0; i < 10; i++) AddPlayer(state, teams[i % 2]);
 
-        for (var i = 0; i < 3; i++)
-        {
-            AddTower(state, teams[i % 2]);
-        }
+        for (var i = 0; i < 3; i++) AddTower(state, teams[i % 2]);
 
         for (var i = 0; i < 20; i++)
         {
@@ -136,9 +130,6 @@ internal static class TenPlayerFight
 
     private static void Fill(Func<object> add, int count)
     {
-        for (var i = 0; i < count; i++)
-        {
-            add();
-        }
+        for (var i = 0; i < count; i++) add();
     }
 }

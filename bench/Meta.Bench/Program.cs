@@ -35,10 +35,7 @@ foreach (var battles in new[] { 1, 5, 15 })
     for (var day = 1; day <= days[^1]; day++)
     {
         crowd.ForEach(player => player.PlayDay(day - 1, battles));
-        if (!days.Contains(day))
-        {
-            continue;
-        }
+        if (!days.Contains(day)) continue;
 
         var now = Progress.Average([.. crowd.Select(player => player.Measure())]);
         var planned = design.Single(row => row.Int("battles_a_day") == battles && row.Int("day") == day);
@@ -54,6 +51,4 @@ foreach (var battles in new[] { 1, 5, 15 })
 
 Console.WriteLine();
 foreach (var (operation, (number, time)) in SimulatedGame.Operations.OrderByDescending(operation => operation.Value.Time))
-{
     Console.WriteLine($"{time.TotalMilliseconds / number,8:0.000} ms {number,8} times  {operation}");
-}

@@ -27,9 +27,7 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
         _game.UtcNow = firstDay.AddDays(day);
         _game.SignIn();
         if (_game.Player.RegularGift.IsReadyToOpen(_game.Now, out var kind) && kind == RegularGiftKind.Free)
-        {
             _game.Send(Command.ReceiveRegularGift(kind));
-        }
 
         for (var battle = 0; battle < battles; battle++)
         {
@@ -67,29 +65,19 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
         var missing = new Queue<ItemId>(team.Where(id => !slots.Any(slot => slot.InstalledTharnId.Match(id))));
         foreach (var slot in slots.Where(slot => !(slot.InstalledTharnId.TryGetValue(out var id) && team.Contains(id))))
         {
-            if (missing.TryDequeue(out var next))
-            {
-                _game.Send(Command.InstallTharnToDropTeam(slot.Number, next.Value));
-            }
+            if (missing.TryDequeue(out var next)) _game.Send(Command.InstallTharnToDropTeam(slot.Number, next.Value));
         }
     }
 
     private void TakeRewards()
     {
         if (_game.Player.Profile.Progression.Value is { } account && account.CurrentLevel < account.ActualLevel)
-        {
             _game.Send(Command.ActualizePlayerLevel());
-        }
 
-        for (var chests = _game.Player.BattleChest.ChestsCount; chests > 0; chests--)
-        {
-            _game.Send(Command.OpenBattleChest());
-        }
+        for (var chests = _game.Player.BattleChest.ChestsCount; chests > 0; chests--) _game.Send(Command.OpenBattleChest());
 
         foreach (var tharn in _game.Player.Inventory.FindAllTharn().Where(tharn => !tharn.MaxLevelInRank && tharn.ExpToNextLevel == 0))
-        {
             _game.Send(Command.UpgradeTharn(tharn.Id.Value, null));
-        }
 
         while (_game.Player is var player && player.Wallet.GachaKey > 0)
         {
@@ -99,22 +87,15 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
         }
 
         foreach (var quest in _game.Player.Quests.QuestGroups.SelectMany(group => group.Quests).Where(quest => quest.CanCollect).ToList())
-        {
             _game.Send(Command.ReceiveQuestReward(quest.Id));
-        }
 
         if (_game.Player.BattlepassManager.Battlepass.TryGetValue(out var pass))
         {
-            if (pass.HasUncollectedRewards())
-            {
-                _game.Send(Command.Battlepass.CollectReward());
-            }
+            if (pass.HasUncollectedRewards()) _game.Send(Command.Battlepass.CollectReward());
 
             var offer = _game.Player.Shop.ActiveOffers.FirstOrDefault(offer => offer.Id.Value == "offer_season_pass");
             if (!pass.Purchased && offer?.Price is TharnCurrencyPrice { Price: var price } && _game.Player.Wallet.CanAfford(price))
-            {
                 _game.Send(Command.ReceiveOfferViaCurrency(offer.Id));
-            }
         }
     }
 
@@ -124,18 +105,12 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
         {
             // Shards serve nothing else.
             var wish = all.FirstOrDefault(one => one.CanBeCrafted(player.Wallet));
-            if (wish is null)
-            {
-                _wish = wish = all.FirstOrDefault(one => one.Id == _wish?.Id) ?? Wish.Choose(all, _random);
-            }
+            if (wish is null) _wish = wish = all.FirstOrDefault(one => one.Id == _wish?.Id) ?? Wish.Choose(all, _random);
 
             var currency = wish?.InShards is { } shards && player.Wallet.CanAfford(shards) ? shards.Currency
                 : wish is not null && player.Wallet.CanAfford(wish.Price) ? wish.Price.Currency
                 : null;
-            if (currency is null)
-            {
-                return;
-            }
+            if (currency is null) return;
 
             _game.Send(wish!.Buy(currency));
             _bought.Add(wish.Id);

@@ -21,16 +21,10 @@ internal static class CommandThroughput
 
     public static void Run(string folder)
     {
-        if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows())
-        {
-            Process.GetCurrentProcess().ProcessorAffinity = 1;
-        }
+        if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows()) Process.GetCurrentProcess().ProcessorAffinity = 1;
 
         Play(folder, players: 8, report: false);
-        foreach (var players in new[] { 1, 8, 64 })
-        {
-            Play(folder, players, report: true);
-        }
+        foreach (var players in new[] { 1, 8, 64 }) Play(folder, players, report: true);
     }
 
     private static void Play(string folder, int players, bool report)
@@ -48,10 +42,7 @@ internal static class CommandThroughput
             var clock = Stopwatch.StartNew();
             var threads = states.Select(state => new Thread(() =>
             {
-                for (var step = 0; step < Commands / players; step++)
-                {
-                    engine.Handle(state, $"tx{step}", Script.CommandOf(step));
-                }
+                for (var step = 0; step < Commands / players; step++) engine.Handle(state, $"tx{step}", Script.CommandOf(step));
             })).ToList();
             threads.ForEach(thread => thread.Start());
             threads.ForEach(thread => thread.Join());
@@ -63,10 +54,7 @@ internal static class CommandThroughput
         }
         finally
         {
-            foreach (var part in new[] { "", "-wal", "-shm" })
-            {
-                File.Delete(file + part);
-            }
+            foreach (var part in new[] { "", "-wal", "-shm" }) File.Delete(file + part);
         }
     }
 
@@ -103,9 +91,7 @@ internal static class CommandThroughput
                 : []).ToLookup(step => step.Step, step => step.Time.TotalMicroseconds);
             var total = steps.Sum(step => step.Sum());
             foreach (var step in steps)
-            {
                 Console.WriteLine($"    {step.Sum() / total,6:0.0%} {step.Sum() / _units.Count,8:0.0}us {step.Key}");
-            }
         }
     }
 }

@@ -39,9 +39,9 @@ internal static class Database
         var command = connection.CreateCommand();
         command.CommandText = sql;
         foreach (var (index, value) in values.Index())
-        {
-            command.Parameters.Add(command is SqliteCommand ? new SqliteParameter($"${index + 1}", value) : new NpgsqlParameter { Value = value });
-        }
+            command.Parameters.Add(command is SqliteCommand
+                ? new SqliteParameter($"${index + 1}", value)
+                : new NpgsqlParameter { Value = value });
 
         return command;
     }

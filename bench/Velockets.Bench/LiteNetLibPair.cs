@@ -72,10 +72,7 @@ internal sealed class LiteNetLibPair : ILibrary
 
         public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
         {
-            if (_random.NextDouble() < loss)
-            {
-                length = 0;
-            }
+            if (_random.NextDouble() < loss) length = 0;
         }
 
         public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)

@@ -38,9 +38,7 @@ foreach (var (name, reliable, loss) in lines.Where(line => only == null || line.
             $"{name,-20}{result.Library,-11}{result.Rate,12:N0}{result.CpuPerMessage,16:N2}{result.Cores,7:N2}"
             + $"{result.Allocated,19:N2}{result.Repeated,10:P1}");
         foreach (var (thread, program, system) in showThreads ? result.Threads : [])
-        {
             Console.WriteLine($"{"",20}{thread,-16} program {program,6:N2} us/message, system {system,6:N2}");
-        }
     }
 }
 
@@ -88,10 +86,7 @@ static void Run(ILibrary library, Traffic traffic, bool reliable, int millisecon
     while (time.ElapsedMilliseconds < milliseconds)
     {
         var free = (int)Math.Min(Batch, Window - traffic.OnTheWay);
-        if (free > 0)
-        {
-            library.Send(traffic, free, reliable);
-        }
+        if (free > 0) library.Send(traffic, free, reliable);
 
         var received = traffic.Received;
         library.Receive(traffic);

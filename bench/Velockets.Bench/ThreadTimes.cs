@@ -10,10 +10,7 @@ internal static class ThreadTimes
     public static Dictionary<string, (double Program, double System)> Read()
     {
         var times = new Dictionary<string, (double Program, double System)>();
-        if (!OperatingSystem.IsLinux())
-        {
-            return times;
-        }
+        if (!OperatingSystem.IsLinux()) return times;
 
         foreach (var thread in Directory.GetDirectories("/proc/self/task"))
         {

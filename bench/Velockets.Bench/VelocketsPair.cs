@@ -19,10 +19,7 @@ internal sealed class VelocketsPair : ILibrary
         _server.Listen(0);
         _client = new ThreadSmartSock(_pool, Create(loss));
         _client.Connect(IPAddress.Loopback, _server.LocalEndPoint!.Port);
-        while (_client.State != VelocketState.Connected)
-        {
-            Thread.Sleep(1);
-        }
+        while (_client.State != VelocketState.Connected) Thread.Sleep(1);
     }
 
     public string Name => "Velockets";
@@ -85,10 +82,7 @@ internal sealed class VelocketsPair : ILibrary
         {
             while (inner.Receive(ref packet))
             {
-                if (_random.NextDouble() >= loss)
-                {
-                    return true;
-                }
+                if (_random.NextDouble() >= loss) return true;
 
                 pool.Put(packet.Buffer);
             }

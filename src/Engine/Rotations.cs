@@ -54,16 +54,10 @@ public static class Rotations
     public static Quaternion Look(Vector3 direction, Vector3 up)
     {
         var forward = Vectors.Normalize(direction);
-        if (forward == Vector3.Zero)
-        {
-            return Quaternion.Identity;
-        }
+        if (forward == Vector3.Zero) return Quaternion.Identity;
 
         var right = Vectors.Normalize(Vector3.Cross(up, forward));
-        if (right == Vector3.Zero)
-        {
-            return Between(Vector3.UnitZ, forward);
-        }
+        if (right == Vector3.Zero) return Between(Vector3.UnitZ, forward);
 
         var top = Vector3.Cross(forward, right);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
@@ -80,16 +74,10 @@ public static class Rotations
     {
         var a = Vectors.Normalize(from);
         var b = Vectors.Normalize(to);
-        if (a == Vector3.Zero || b == Vector3.Zero)
-        {
-            return Quaternion.Identity;
-        }
+        if (a == Vector3.Zero || b == Vector3.Zero) return Quaternion.Identity;
 
         var cosine = Vector3.Dot(a, b);
-        if (cosine < -0.999999f)
-        {
-            return Quaternion.CreateFromAxisAngle(Vectors.AnyPerpendicular(a), MathF.PI);
-        }
+        if (cosine < -0.999999f) return Quaternion.CreateFromAxisAngle(Vectors.AnyPerpendicular(a), MathF.PI);
 
         var axis = Vector3.Cross(a, b);
         return Quaternion.Normalize(new Quaternion(axis, 1f + cosine));
@@ -107,10 +95,7 @@ public static class Rotations
     private static float Positive(float radians)
     {
         var degrees = radians * Vectors.DegreesPerRadian;
-        if (degrees < 0f)
-        {
-            degrees += 360f;
-        }
+        if (degrees < 0f) degrees += 360f;
 
         return degrees >= 360f ? 0f : degrees;
     }

@@ -39,10 +39,7 @@ public static class Vectors
     public static float Angle(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared() * to.LengthSquared());
-        if (lengths < 1e-15f)
-        {
-            return 0f;
-        }
+        if (lengths < 1e-15f) return 0f;
 
         return MathF.Acos(Math.Clamp(Vector3.Dot(from, to) / lengths, -1f, 1f)) * DegreesPerRadian;
     }
@@ -72,19 +69,13 @@ public static class Vectors
     {
         var fromLength = from.Length();
         var toLength = to.Length();
-        if (fromLength <= MinLength || toLength <= MinLength)
-        {
-            return Vector3.Lerp(from, to, share);
-        }
+        if (fromLength <= MinLength || toLength <= MinLength) return Vector3.Lerp(from, to, share);
 
         var a = from / fromLength;
         var b = to / toLength;
         var length = fromLength + (toLength - fromLength) * share;
         var cosine = Math.Clamp(Vector3.Dot(a, b), -1f, 1f);
-        if (cosine > 0.99999f)
-        {
-            return Normalize(Vector3.Lerp(a, b, share)) * length;
-        }
+        if (cosine > 0.99999f) return Normalize(Vector3.Lerp(a, b, share)) * length;
 
         var axis = cosine < -0.99999f ? AnyPerpendicular(a) : Vector3.Normalize(Vector3.Cross(a, b));
         return Vector3.Transform(a, Quaternion.CreateFromAxisAngle(axis, MathF.Acos(cosine) * share)) * length;

@@ -11,10 +11,7 @@ public sealed class CodeWriter
 
     public void Line(string line = "")
     {
-        if (line.Length > 0)
-        {
-            _text.Append(' ', _depth * 4).Append(line);
-        }
+        if (line.Length > 0) _text.Append(' ', _depth * 4).Append(line);
 
         _text.Append('\n');
     }

@@ -36,15 +36,9 @@ public sealed class TableSetGenerator : IIncrementalGenerator
 
     private static void Emit(SourceProductionContext output, TableSet set)
     {
-        foreach (var diagnostic in set.Diagnostics)
-        {
-            output.ReportDiagnostic(diagnostic);
-        }
+        foreach (var diagnostic in set.Diagnostics) output.ReportDiagnostic(diagnostic);
 
-        if (set.Diagnostics.Any(diagnostic => diagnostic.Severity == DiagnosticSeverity.Error))
-        {
-            return;
-        }
+        if (set.Diagnostics.Any(diagnostic => diagnostic.Severity == DiagnosticSeverity.Error)) return;
 
         foreach (var emitter in _emitters)
         {

@@ -40,10 +40,7 @@ public sealed class HostileClientTests
                 // Asks a lot and reads nothing.
                 var request = new ClientToServer { RequestUncompressed = new() { RequestId = "x",
                     Request = new() { GetCatalogParts = new() } } };
-                for (var i = 0; i < 100; i++)
-                {
-                    await WriteFrame(stream, request.ToByteArray());
-                }
+                for (var i = 0; i < 100; i++) await WriteFrame(stream, request.ToByteArray());
             },
         };
         await Task.WhenAll(Enumerable.Range(0, 80).Select(async number =>
@@ -68,10 +65,7 @@ public sealed class HostileClientTests
             }
         }));
 
-        for (var step = 0; step < 20; step++)
-        {
-            await honest.Execute(new BuyCommand("sword"));
-        }
+        for (var step = 0; step < 20; step++) await honest.Execute(new BuyCommand("sword"));
 
         Assert.Equal(20, (await honest.SignIn(honest.Token)).PlayerSnapshot.Inventory.Items.Count);
         // All of it, where a list would be cut.
@@ -204,20 +198,14 @@ public sealed class HostileClientTests
             await WriteFrame(encrypted, Ask(new() { Auth = new() }));
             await encrypted.ReadAtLeastAsync(new byte[64 * 1024], 100);
             using var all = new MemoryStream();
-            for (var request = 0; request < 25; request++)
-            {
-                await WriteFrame(all, Ask(new() { GetPlayer = new() }));
-            }
+            for (var request = 0; request < 25; request++) await WriteFrame(all, Ask(new() { GetPlayer = new() }));
 
             await encrypted.WriteAsync(all.ToArray());
             peer.Client.Close();
         }
 
         var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
-        for (var end = DateTime.UtcNow.AddMinutes(1); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
-        {
-            await Task.Delay(50);
-        }
+        for (var end = DateTime.UtcNow.AddMinutes(1); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;) await Task.Delay(50);
 
         Assert.Equal(0, gateway.ConnectionCount);
 
@@ -237,10 +225,7 @@ public sealed class HostileClientTests
     private static byte[] Bomb(int size)
     {
         var entries = new GetCatalogPartsRequest();
-        for (var i = 0; i < size / 2; i++)
-        {
-            entries.Known.Add(new GetCatalogPartsRequest.Types.Part());
-        }
+        for (var i = 0; i < size / 2; i++) entries.Known.Add(new GetCatalogPartsRequest.Types.Part());
 
         var (length, bytes) = Envelopes.Compress(new RequestEnvelope { RequestId = "x", Request = new() { GetCatalogParts = entries } });
         return new ClientToServer { RequestCompressed = new() { UncompressedSize = length, Bytes = bytes } }.ToByteArray();

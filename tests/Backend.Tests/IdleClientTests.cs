@@ -33,10 +33,7 @@ public sealed class IdleClientTests
                 // Thrown out, as is whoever takes half a minute for a frame: on a busy machine the test lasts as long.
             }
         }).ToList();
-        for (var step = 0; step < 20; step++)
-        {
-            await honest.Execute(new BuyCommand("sword")).WaitAsync(TimeSpan.FromSeconds(30));
-        }
+        for (var step = 0; step < 20; step++) await honest.Execute(new BuyCommand("sword")).WaitAsync(TimeSpan.FromSeconds(30));
 
         // Somebody new comes in too, and whoever does not introduce himself is sent away after a while.
         using var newcomer = backend.ConnectFromOutside();

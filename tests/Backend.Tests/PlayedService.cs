@@ -107,19 +107,13 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
             var asked = Stopwatch.StartNew();
             await Insist(async () =>
             {
-                if (!client.IsConnected)
-                {
-                    await client.SignIn(token);
-                }
+                if (!client.IsConnected) await client.SignIn(token);
 
                 return await client.Execute(Script.CommandOf(step), $"step{step}");
             });
             _longestWaits[number] = asked.Elapsed > _longestWaits[number] ? asked.Elapsed : _longestWaits[number];
             Volatile.Write(ref _steps[number], step + 1);
-            if (step % StepsBetweenDuels == 0)
-            {
-                await SearchDuel(client);
-            }
+            if (step % StepsBetweenDuels == 0) await SearchDuel(client);
         }
 
         return (player, step);

@@ -28,10 +28,7 @@ public sealed class SquadTests
         using var bob = backend.ConnectFromOutside();
         using var eve = backend.ConnectFromOutside();
         var ids = new List<PlayerId>();
-        foreach (var client in new[] { ann, bob, eve })
-        {
-            ids.Add((await client.SignIn()).PlayerId);
-        }
+        foreach (var client in new[] { ann, bob, eve }) ids.Add((await client.SignIn()).PlayerId);
 
         var created = await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
         await Assert.ThrowsAsync<SquadCreationOnCooldownException>(

@@ -68,10 +68,7 @@ internal sealed class TestClient : IDisposable
             var found = ticket is null
                 ? await Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty)
                 : await Api.FindGameAsync(new TicketId(ticket), ReadonlyBundle.Empty);
-            if (found is not InProgressResult)
-            {
-                return found;
-            }
+            if (found is not InProgressResult) return found;
 
             await Task.Delay(50);
         }

@@ -72,10 +72,7 @@ public sealed class ArenaMatch : IDisposable
         for (var i = 0; i < count; i++)
         {
             State.Time++;
-            foreach (var system in _tick)
-            {
-                system.Execute(State);
-            }
+            foreach (var system in _tick) system.Execute(State);
         }
     }
 

@@ -32,14 +32,10 @@ internal static class LeastContent
                 ("orto_offset/initial", 0.0), ("orto_offset/decrease_time", 1.0), ("orto_offset/randomize_interval_min", 1.0),
                 ("orto_offset/randomize_interval_max", 2.0), ("orto_offset/randomize_min", 0.0), ("orto_offset/randomize_max", 1.0));
         for (var level = 1; level <= 3; level++)
-        {
             catalog.Item($"account_{level}", "player_progression", ("level", level), ("exp", 100), ("reward", "level_reward"));
-        }
 
         for (var slot = 1; slot <= 5; slot++)
-        {
             catalog.Item($"slot_{slot}", "slot", ("number", slot), ("price_spawn", 0), ("S", "Y"), ("M", "Y"), ("L", "Y"), ("XL", "Y"));
-        }
 
         EngagementContent.AddTo(catalog);
         AddEquipment(catalog);
@@ -94,9 +90,6 @@ internal static class LeastContent
             .Item("plate", "armor", ("armor_db_id", 1), ("ui/order", 1))
             .Item("steady_base", "perk", ("perk_db_id", 1), ("ui/order", 1))
             .Item("steady_1", "");
-        for (var level = 1; level <= 3; level++)
-        {
-            catalog.Item($"ram_{level}", "");
-        }
+        for (var level = 1; level <= 3; level++) catalog.Item($"ram_{level}", "");
     }
 }

@@ -76,10 +76,7 @@ internal sealed class TestCatalog
     {
         var item = _items[ItemBlueprintId.ValueOf(id)];
         var changed = item.Attributes.ToDictionary();
-        foreach (var (path, value) in attributes)
-        {
-            changed[path] = value;
-        }
+        foreach (var (path, value) in attributes) changed[path] = value;
 
         _items[item.Id] = new ItemBlueprint(item.Id, item.Name, item.Tags, new ReadonlyBundle(changed, copyOnWrite: false), item.Prices);
         return this;

@@ -14,10 +14,7 @@ internal sealed class TestPlayer : ITharnAnalytics
     {
         Catalog = TharnCatalog.Create(catalog.Raw());
         _player = EphemeralPlayer.Create(Catalog.Raw, InventorySnapshot.Empty);
-        foreach (var (currency, amount) in money)
-        {
-            _player.Wallet.Grant(amount, Currency.ValueOf(currency), CurrencySource.Free, null);
-        }
+        foreach (var (currency, amount) in money) _player.Wallet.Grant(amount, Currency.ValueOf(currency), CurrencySource.Free, null);
 
         Live = new TharnPlayer(
             Catalog,
@@ -56,10 +53,7 @@ internal sealed class TestPlayer : ITharnAnalytics
     public void TrackOutcome(
         IEnumerable<Resource> resources, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null)
     {
-        foreach (var resource in resources)
-        {
-            properties?.Invoke(TrackOutcome(resource, transaction));
-        }
+        foreach (var resource in resources) properties?.Invoke(TrackOutcome(resource, transaction));
     }
 
     public void TrackExchange(

@@ -24,10 +24,7 @@ public sealed class PostgresServer
     {
         var programs = FindPrograms() ?? throw new InvalidOperationException("PostgreSQL is not installed.");
         var isRoot = Environment.UserName == "root";
-        if (isRoot)
-        {
-            Process.Start("chown", ["postgres", _folder]).WaitForExit();
-        }
+        if (isRoot) Process.Start("chown", ["postgres", _folder]).WaitForExit();
 
         string[] shell = ["sh", "-c", Script, _folder];
         var start = isRoot
@@ -38,9 +35,7 @@ public sealed class PostgresServer
         start.Environment["PATH"] = $"{programs}:{Environment.GetEnvironmentVariable("PATH")}";
         _process = Process.Start(start)!;
         if (!SpinWait.SpinUntil(() => Thread.Yield() && CanConnect(), TimeSpan.FromSeconds(60)))
-        {
             throw new InvalidOperationException("PostgreSQL does not answer.");
-        }
     }
 
     public static PostgresServer Instance => Started.Value;

@@ -11,10 +11,7 @@ switch (args)
     case ["play", var file, var players, var transactions, .. var first]:
     {
         using var storage = TestDatabase.Open(file);
-        if (storage.Catalog.GetLatest().Parts.Count == 0)
-        {
-            storage.Catalog.Save(CatalogPartId.ValueOf("main"), Game.CreateCatalog());
-        }
+        if (storage.Catalog.GetLatest().Parts.Count == 0) storage.Catalog.Save(CatalogPartId.ValueOf("main"), Game.CreateCatalog());
 
         var engine = Game.CreateEngine(storage);
         using var output = new StreamWriter(Console.OpenStandardOutput()) { AutoFlush = true };

@@ -27,9 +27,7 @@ public sealed class EchoServer : IDisposable
         _socket.Tick();
         var message = default(ReceivedSmartPacket);
         while (_socket.Receive(ref message))
-        {
             _socket.Send(message.EndPoint, message.Buffer, message.Offset, message.Length, reliable: false, putBufferToPool: true);
-        }
     }
 
     public void Dispose() => _socket.Close();

@@ -48,10 +48,7 @@ public sealed class SimulatedNetwork(int seed = 1)
         lock (_lock)
         {
             var endPoint = new IPEndPoint(address, port == 0 ? _nextPort++ : port);
-            if (!_bound.TryAdd(endPoint, sock))
-            {
-                throw new SocketException((int)SocketError.AddressAlreadyInUse);
-            }
+            if (!_bound.TryAdd(endPoint, sock)) throw new SocketException((int)SocketError.AddressAlreadyInUse);
 
             return endPoint;
         }
@@ -70,10 +67,7 @@ public sealed class SimulatedNetwork(int seed = 1)
         lock (_lock)
         {
             _sent++;
-            if (!_bound.TryGetValue(to, out var receiver))
-            {
-                return;
-            }
+            if (!_bound.TryGetValue(to, out var receiver)) return;
 
             var line = from.Line ?? receiver.Line ?? Line;
             if (_random.NextDouble() < line.Loss)
@@ -90,9 +84,7 @@ public sealed class SimulatedNetwork(int seed = 1)
             }
 
             for (; copies > 0; copies--)
-            {
                 receiver.Deliver(from.LocalEndPoint!, datagram, Now + line.Delay + _random.Next(line.Jitter + 1), _sent);
-            }
         }
     }
 }

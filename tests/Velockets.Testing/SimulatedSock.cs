@@ -51,15 +51,9 @@ public sealed class SimulatedSock : SockBase
     public override void Send(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool putBufferToPool)
     {
         ValidateLength(length);
-        if (_localEndPoint != null)
-        {
-            _network.Send(this, _connectedMode ? _remoteEndPoint! : endPoint, buffer.AsSpan(offset, length));
-        }
+        if (_localEndPoint != null) _network.Send(this, _connectedMode ? _remoteEndPoint! : endPoint, buffer.AsSpan(offset, length));
 
-        if (putBufferToPool)
-        {
-            _buffersPool.Put(buffer);
-        }
+        if (putBufferToPool) _buffersPool.Put(buffer);
     }
 
     public override void Send(byte[] buffer, int offset, int length, bool putBufferToPool) =>
@@ -69,10 +63,7 @@ public sealed class SimulatedSock : SockBase
     {
         lock (_waiting)
         {
-            if (!_waiting.TryPeek(out _, out var next) || next.Arrival > _network.Now)
-            {
-                return false;
-            }
+            if (!_waiting.TryPeek(out _, out var next) || next.Arrival > _network.Now) return false;
 
             packet = _waiting.Dequeue();
             return true;
@@ -81,27 +72,18 @@ public sealed class SimulatedSock : SockBase
 
     public override void Close()
     {
-        if (_localEndPoint != null)
-        {
-            _network.Release(_localEndPoint);
-        }
+        if (_localEndPoint != null) _network.Release(_localEndPoint);
 
         _localEndPoint = _remoteEndPoint = null;
         lock (_waiting)
         {
-            while (_waiting.TryDequeue(out var packet, out _))
-            {
-                _buffersPool.Put(packet.Buffer);
-            }
+            while (_waiting.TryDequeue(out var packet, out _)) _buffersPool.Put(packet.Buffer);
         }
     }
 
     internal void Deliver(IPEndPoint from, ReadOnlySpan<byte> datagram, int arrival, long order)
     {
-        if (!IsValidSize(datagram.Length) || (_connectedMode && !from.Equals(_remoteEndPoint)))
-        {
-            return;
-        }
+        if (!IsValidSize(datagram.Length) || (_connectedMode && !from.Equals(_remoteEndPoint))) return;
 
         lock (_waiting)
         {

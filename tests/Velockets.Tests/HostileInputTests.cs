@@ -62,10 +62,7 @@ public class HostileInputTests
                     pool.Put(message.Buffer);
                 }
 
-                while (player.Receive(ref message))
-                {
-                    pool.Put(message.Buffer);
-                }
+                while (player.Receive(ref message)) pool.Put(message.Buffer);
 
                 for (var k = 0; k < strangers.Length; k++)
                 {
@@ -77,10 +74,7 @@ public class HostileInputTests
                 }
             }
 
-            if (i == 300_000)
-            {
-                flat = GC.GetTotalMemory(forceFullCollection: true);
-            }
+            if (i == 300_000) flat = GC.GetTotalMemory(forceFullCollection: true);
         }
 
         Assert.InRange(fromPlayer, 4990, 5000);
@@ -181,10 +175,7 @@ public class HostileInputTests
         {
             foreach (var stranger in strangers)
             {
-                for (var number = 0; number < 60; number++)
-                {
-                    stranger.SendFragment(id, 64, number);
-                }
+                for (var number = 0; number < 60; number++) stranger.SendFragment(id, 64, number);
             }
 
             fixture.Pump();
@@ -207,10 +198,7 @@ public class HostileInputTests
         {
             var stranger = fixture.AddStranger();
             stranger.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
-            if (i % 100 == 0)
-            {
-                fixture.Pump();
-            }
+            if (i % 100 == 0) fixture.Pump();
         }
 
         fixture.Pump();
@@ -249,10 +237,7 @@ public class HostileInputTests
         }
 
         var fromPlayer = 0;
-        while (server.Receive(ref message))
-        {
-            fromPlayer += message.EndPoint.Equals(player.LocalEndPoint) ? 1 : 0;
-        }
+        while (server.Receive(ref message)) fromPlayer += message.EndPoint.Equals(player.LocalEndPoint) ? 1 : 0;
 
         Assert.Equal(100, fromPlayer);
     }
@@ -261,10 +246,7 @@ public class HostileInputTests
     public void OneNetworkCannotTakeAllSessions()
     {
         var fixture = new Fixture();
-        for (var i = 0; i < SessionLimits.MaxSessionsPerNetwork + 500; i++)
-        {
-            _ = new Stranger(fixture);
-        }
+        for (var i = 0; i < SessionLimits.MaxSessionsPerNetwork + 500; i++) _ = new Stranger(fixture);
 
         Assert.Equal(SessionLimits.MaxSessionsPerNetwork, fixture.Server.PeerCount);
     }

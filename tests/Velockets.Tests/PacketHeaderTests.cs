@@ -21,10 +21,7 @@ public class PacketHeaderTests
         Assert.Equal((session, flags), (header.SessionId, header.Flags));
         Assert.Equal(acks, header.Acks.Count);
         Assert.Equal(length == 0 ? PacketHeader.MinHeaderLength : length, header.HeaderLength);
-        if (header.Has(PacketHeader.ContainsSeq))
-        {
-            Assert.Equal(seqNum, header.SeqNum);
-        }
+        if (header.Has(PacketHeader.ContainsSeq)) Assert.Equal(seqNum, header.SeqNum);
 
         var written = new byte[header.HeaderLength];
         header.WriteTo(written, 0);

@@ -31,16 +31,10 @@ public class PoolTests
     public void AQueueKeepsOrderAcrossItsBlocksAndTheNewestWhenNobodyTakes()
     {
         var queue = new ThreadSafeQueue<int>();
-        for (var i = 0; i < ThreadSafeQueue<int>.SizeLimit + 40; i++)
-        {
-            queue.Add(i);
-        }
+        for (var i = 0; i < ThreadSafeQueue<int>.SizeLimit + 40; i++) queue.Add(i);
 
         Assert.Equal(ThreadSafeQueue<int>.SizeLimit, queue.Count);
-        for (var i = 40; i < ThreadSafeQueue<int>.SizeLimit + 40; i++)
-        {
-            Assert.Equal(i, queue.Take());
-        }
+        for (var i = 40; i < ThreadSafeQueue<int>.SizeLimit + 40; i++) Assert.Equal(i, queue.Take());
 
         Assert.False(queue.TryTake(out _));
         queue.Add(7);
@@ -53,10 +47,7 @@ public class PoolTests
         var queue = new ThreadSafeQueue<int>();
         var takers = Enumerable.Range(0, 4).Select(_ => Task.Factory.StartNew(
             () => Enumerable.Range(0, 5000).Sum(_ => queue.Take()), TaskCreationOptions.LongRunning)).ToArray();
-        for (var i = 0; i < 20000; i++)
-        {
-            queue.Add(1);
-        }
+        for (var i = 0; i < 20000; i++) queue.Add(1);
 
         var sums = await Task.WhenAll(takers).WaitAsync(TimeSpan.FromMinutes(2));
         Assert.Equal(20000, sums.Sum());

@@ -44,10 +44,7 @@ public class RealSocketTests
         client.Connect(loopback, port);
         var sent = new[] { Fixture.Message(40000, 1), Fixture.Message(30, 2), Fixture.Message(1100, 3) };
         Until(client, server, () => client.State == VelocketState.Connected);
-        foreach (var message in sent)
-        {
-            client.Send(message, 0, message.Length, reliable: true);
-        }
+        foreach (var message in sent) client.Send(message, 0, message.Length, reliable: true);
 
         var received = Until(client, server, sent.Length);
         Assert.Equal(sent, received.Select(got => got.Message).OrderBy(message => Array.FindIndex(sent, message.SequenceEqual)));

@@ -52,10 +52,7 @@ public class SequenceStateTests
         var state = new SequenceState();
         state.Init(pool, new(), new(), new IPEndPoint(IPAddress.Loopback, 1), 1, 0);
         state.AddNotAcked(pool.Get(100), 100, state.NextSeqNum(), 0);
-        for (var i = 1; i < 65536; i++)
-        {
-            Assert.Equal(i, state.NextSeqNum());
-        }
+        for (var i = 1; i < 65536; i++) Assert.Equal(i, state.NextSeqNum());
 
         Assert.Equal(1, state.NextSeqNum());
     }
@@ -102,10 +99,7 @@ public class SequenceStateTests
 
             Assert.Equal(expected.Count, packets.Count);
             Assert.Equal(expected.Count > 0, packets.TryPeek(out var first));
-            if (expected.Count > 0)
-            {
-                Assert.Equal(expected.First!.Value, (first.SeqNum, first.SendTicks));
-            }
+            if (expected.Count > 0) Assert.Equal(expected.First!.Value, (first.SeqNum, first.SendTicks));
         }
 
         Assert.True(packets.Count > 1000);

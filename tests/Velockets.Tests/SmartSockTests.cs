@@ -222,10 +222,7 @@ public class SmartSockTests
         var fixture = new Fixture();
         var client = fixture.Connected();
         fixture.Network.Line = new LineConditions { Loss = 1 };
-        for (var i = 0; i < 40000; i++)
-        {
-            client.Send([1], 0, 1, reliable: true);
-        }
+        for (var i = 0; i < 40000; i++) client.Send([1], 0, 1, reliable: true);
 
         Assert.Equal(VelocketState.NotConnected, client.State);
         Assert.Equal(0, fixture.Pool.Outstanding);

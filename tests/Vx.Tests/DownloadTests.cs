@@ -129,9 +129,7 @@ public sealed class DownloadTests : IDisposable
         using var done = new CountdownEvent(20);
         var (running, most) = (0, 0);
         for (var file = 0; file < 20; file++)
-        {
             loader.LoadFile(_server.Address + "arena", _folder["" + file], static _ => { }, _ => done.Signal(), Check, 0);
-        }
 
         Assert.True(done.Wait(Patience));
         Assert.InRange(most, 1, 2);

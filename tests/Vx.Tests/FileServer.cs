@@ -42,10 +42,7 @@ internal sealed class FileServer : IDisposable
     {
         try
         {
-            while (true)
-            {
-                _ = AnswerAsync(await _listener.GetContextAsync());
-            }
+            while (true) _ = AnswerAsync(await _listener.GetContextAsync());
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {
@@ -81,18 +78,9 @@ internal sealed class FileServer : IDisposable
         var sent = isSilent ? left / 2 : Math.Min(left, CutAfter);
         await response.OutputStream.WriteAsync(file.AsMemory(Math.Min(from, file.Length), sent));
         await response.OutputStream.FlushAsync();
-        if (isSilent)
-        {
-            await Task.Delay(Timeout.Infinite);
-        }
+        if (isSilent) await Task.Delay(Timeout.Infinite);
 
-        if (sent < left)
-        {
-            response.Abort();
-        }
-        else
-        {
-            response.Close();
-        }
+        if (sent < left) response.Abort();
+        else response.Close();
     }
 }

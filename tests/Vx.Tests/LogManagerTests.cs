@@ -106,10 +106,7 @@ public sealed class LogManagerTests : IDisposable
     public void AConfigurationMakesItsTargetsAndTrimsOldFiles()
     {
         using var folder = new TemporaryFolder();
-        for (var i = 1; i <= 3; i++)
-        {
-            File.WriteAllText(folder[$"Tharnfall_100000000{i}.log"], "");
-        }
+        for (var i = 1; i <= 3; i++) File.WriteAllText(folder[$"Tharnfall_100000000{i}.log"], "");
 
         var config = LogManagerRuntimeInitializer.Read(
             $$"""

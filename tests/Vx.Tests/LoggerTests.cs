@@ -125,9 +125,7 @@ public sealed class LoggerTests
     {
         using var folder = new TemporaryFolder();
         foreach (var name in new[] { "Tharnfall_1000000003.log", "Tharnfall_1000000001.log", "Other_1.log", "Tharnfall_1000000002.log" })
-        {
             File.WriteAllText(folder[name], "");
-        }
 
         Assert.Equal(folder["Tharnfall_1000000003.log"], LogFilesManager.GetLogFilePath(folder.Path));
         Assert.Equal(folder["Tharnfall_1000000001.log"], LogFilesManager.GetLogFilePath(folder.Path, 2));
@@ -163,10 +161,7 @@ public sealed class LoggerTests
 
     private static void Log(Logger logger, params string[] messages)
     {
-        foreach (var message in messages)
-        {
-            logger.Log(new LogInfo(LogLevel.Info, message));
-        }
+        foreach (var message in messages) logger.Log(new LogInfo(LogLevel.Info, message));
     }
 
     private sealed class BlockingLevels : System.Collections.Concurrent.BlockingCollection<LoadingNotifier.LoadingLevel>

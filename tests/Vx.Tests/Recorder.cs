@@ -24,10 +24,7 @@ internal sealed class Recorder : ILogTarget, IDisposable
 
     public void Log(List<LogInfo> logInfos)
     {
-        if (IsBroken)
-        {
-            throw new IOException("broken");
-        }
+        if (IsBroken) throw new IOException("broken");
 
         Batches++;
         logInfos.ForEach(Log);

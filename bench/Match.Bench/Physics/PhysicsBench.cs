@@ -42,10 +42,7 @@ public class PhysicsBench
     public int Rewind()
     {
         var now = _match.State.Time;
-        for (var i = 1; i < Rewinds; i++)
-        {
-            _machine.TravelToTime(now - i);
-        }
+        for (var i = 1; i < Rewinds; i++) _machine.TravelToTime(now - i);
 
         return _machine.TravelToTime(now).Time;
     }
@@ -60,9 +57,7 @@ public class PhysicsBench
     {
         var hits = 0;
         for (var i = 0; i < 60; i++)
-        {
             hits += _match.World.RaycastAll(new Vector3(-40, 1.75f, i - 30), new Vector3(40, 0, 30 - i), 100, LayerIds.HitScanMask).Length;
-        }
 
         return hits;
     }

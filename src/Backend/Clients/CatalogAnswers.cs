@@ -23,9 +23,7 @@ public sealed class CatalogAnswers(SqlStorage storage)
     {
         var known = new Dictionary<string, int>(StringComparer.Ordinal);
         foreach (var part in request.Known.Where(part => part.Id is not null))
-        {
             known[part.Id.Value] = Math.Max(known.GetValueOrDefault(part.Id.Value), part.Version?.Value ?? 0);
-        }
 
         var latest = GetLatest();
         var lost = known.Where(part => part.Value > 0).Select(part => part.Key).Except(latest.Select(part => part.Id.Value))
@@ -39,10 +37,7 @@ public sealed class CatalogAnswers(SqlStorage storage)
     private IReadOnlyList<Part> GetLatest()
     {
         var catalog = storage.Catalog.GetLatest();
-        if (_latest is { } latest && latest.Version == catalog.Version)
-        {
-            return latest.Parts;
-        }
+        if (_latest is { } latest && latest.Version == catalog.Version) return latest.Parts;
 
         var parts = catalog.Parts.Select(part => new Part
         {

@@ -18,10 +18,7 @@ public static class Certificates
     public static X509Certificate2 LoadOrCreate(string folder, params IEnumerable<string> hosts)
     {
         var file = FileIn(folder);
-        if (!File.Exists(file))
-        {
-            Create(folder, ["localhost", "127.0.0.1", "::1", Dns.GetHostName(), .. hosts]);
-        }
+        if (!File.Exists(file)) Create(folder, ["localhost", "127.0.0.1", "::1", Dns.GetHostName(), .. hosts]);
 
         return X509CertificateLoader.LoadPkcs12FromFile(file, null);
     }
@@ -50,14 +47,8 @@ public static class Certificates
         var names = new SubjectAlternativeNameBuilder();
         foreach (var host in hosts.Distinct())
         {
-            if (IPAddress.TryParse(host, out var address))
-            {
-                names.AddIpAddress(address);
-            }
-            else
-            {
-                names.AddDnsName(host);
-            }
+            if (IPAddress.TryParse(host, out var address)) names.AddIpAddress(address);
+            else names.AddDnsName(host);
         }
 
         request.CertificateExtensions.Add(names.Build());
@@ -72,10 +63,7 @@ public static class Certificates
     private static void WriteSecret(string path, byte[] content)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-        {
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        }
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
         using var file = new FileStream(path, options);
         file.Write(content);

@@ -84,10 +84,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
             {
                 var message = ClientToServer.Parser.ParseFrom(payload);
                 var length = ClientSession.Measure(message);
-                if (length > _maxLength)
-                {
-                    throw new InvalidDataException($"A request of {length} bytes is too long.");
-                }
+                if (length > _maxLength) throw new InvalidDataException($"A request of {length} bytes is too long.");
 
                 await allowance.Ask(length, end.Token);
                 if (payload.Length > 0)
@@ -108,10 +105,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
             await end.CancelAsync();
             frames.Dispose();
             // What was begun is carried out although nobody waits for the answer, and a backend that stops waits for it.
-            for (var answer = 0; answer < RequestsAtOnce; answer++)
-            {
-                await atOnce.WaitAsync(CancellationToken.None);
-            }
+            for (var answer = 0; answer < RequestsAtOnce; answer++) await atOnce.WaitAsync(CancellationToken.None);
         }
     }
 
@@ -133,10 +127,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         catch (Exception error)
         {
             // Whatever it was, this client is not worth a connection any more.
-            if (Log.IsDebugEnabled)
-            {
-                Log.Debug($"A client lost its connection: {error.Message}");
-            }
+            if (Log.IsDebugEnabled) Log.Debug($"A client lost its connection: {error.Message}");
 
             frames.Dispose();
         }
@@ -151,21 +142,13 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     private void CheckCertificate()
     {
         var end = settings.Clients!.Certificate.NotAfter.ToUniversalTime();
-        if (end < DateTime.UtcNow)
-        {
-            Log.Error($"No client can sign in: the certificate has run out (end={end:yyyy-MM-dd HH:mm} UTC)");
-        }
+        if (end < DateTime.UtcNow) Log.Error($"No client can sign in: the certificate has run out (end={end:yyyy-MM-dd HH:mm} UTC)");
         else if (end < DateTime.UtcNow + Reminder)
-        {
             Log.Warn($"The certificate runs out soon, and then no client can sign in (end={end:yyyy-MM-dd HH:mm} UTC)");
-        }
     }
 
     private void SendKeepAlive()
     {
-        foreach (var frames in _connections.Keys)
-        {
-            frames.TryWriteKeepAlive();
-        }
+        foreach (var frames in _connections.Keys) frames.TryWriteKeepAlive();
     }
 }

@@ -55,10 +55,7 @@ public sealed class ClientSession(ClientRequests requests)
 
     private static ServerToClient Write(ResponseEnvelope envelope, bool compress)
     {
-        if (!compress || envelope.CalculateSize() < WorthCompressing)
-        {
-            return new() { ResponseUncompressed = envelope };
-        }
+        if (!compress || envelope.CalculateSize() < WorthCompressing) return new() { ResponseUncompressed = envelope };
 
         var (size, bytes) = Envelopes.Compress(envelope);
         return new() { ResponseCompressed = new() { UncompressedSize = size, Bytes = bytes, RequestId = envelope.RequestId } };

@@ -27,10 +27,7 @@ internal sealed class EmbeddedConnections(Task<IHost> host) : IGatewayConnection
 
         public void Send(byte[] payload)
         {
-            if (payload != FramedConnection.KeepAlive)
-            {
-                _ = Task.Run(() => Answer(payload));
-            }
+            if (payload != FramedConnection.KeepAlive) _ = Task.Run(() => Answer(payload));
         }
 
         public void Disconnect(string reason, Option<Exception> error) => ConnectionState = GatewayConnectionState.Disconnected;

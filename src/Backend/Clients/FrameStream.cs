@@ -17,31 +17,19 @@ internal sealed class FrameStream(Stream stream, int maxLength) : IDisposable
     /// <summary>The next payload; empty for a bare sign of life, null when the peer has closed the connection.</summary>
     public async Task<byte[]?> Read(CancellationToken cancellation)
     {
-        if (await stream.ReadAtLeastAsync(_header, HeaderLength, throwOnEndOfStream: false, cancellation) < HeaderLength)
-        {
-            return null;
-        }
+        if (await stream.ReadAtLeastAsync(_header, HeaderLength, throwOnEndOfStream: false, cancellation) < HeaderLength) return null;
 
-        if (_header.AsSpan().SequenceEqual(FramedConnection.KeepAlive))
-        {
-            return [];
-        }
+        if (_header.AsSpan().SequenceEqual(FramedConnection.KeepAlive)) return [];
 
         var length = BinaryPrimitives.ReadUInt32BigEndian(_header);
-        if (length > maxLength)
-        {
-            throw new InvalidDataException($"A frame of {length} bytes is too big.");
-        }
+        if (length > maxLength) throw new InvalidDataException($"A frame of {length} bytes is too big.");
 
         var payload = new byte[Math.Min(length, FirstReservation)];
         for (var filled = 0; ;)
         {
             await stream.ReadExactlyAsync(payload.AsMemory(filled), cancellation);
             filled = payload.Length;
-            if (filled == length)
-            {
-                return payload;
-            }
+            if (filled == length) return payload;
 
             Array.Resize(ref payload, (int)Math.Min(length, 2L * filled));
         }

@@ -24,10 +24,7 @@ internal sealed class Listener(IPAddress address, int port)
 
     public void Start(Func<TcpClient, CancellationToken, Task> serve)
     {
-        if (address.Equals(IPAddress.IPv6Any))
-        {
-            _listener.Server.DualMode = true;
-        }
+        if (address.Equals(IPAddress.IPv6Any)) _listener.Server.DualMode = true;
 
         try
         {
@@ -83,10 +80,7 @@ internal sealed class Listener(IPAddress address, int port)
         catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or OperationCanceledException
             or AuthenticationException or TimeoutException or InvalidDataException or InvalidProtocolBufferException or NexarchException)
         {
-            if (Log.IsDebugEnabled)
-            {
-                Log.Debug($"A connection ended: {error.Message}");
-            }
+            if (Log.IsDebugEnabled) Log.Debug($"A connection ended: {error.Message}");
         }
         catch (Exception error)
         {

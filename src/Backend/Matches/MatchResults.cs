@@ -23,19 +23,13 @@ public sealed class MatchResults(IGrainFactory grains, SqlStorage storage, Playe
             throw new InvalidRequestException($"There is no such match of yours (game_id={id})");
         }
 
-        if (found.State == FoundGameState.Finished)
-        {
-            return;
-        }
+        if (found.State == FoundGameState.Finished) return;
 
         var statistics = operations.ReadStatistics(statisticsType, statisticsJson);
         var game = GameRecord.Parser.ParseFrom(found.Game);
         var players = game.Players().Select(player => player.Player.Id.Value).ToHashSet();
         var present = game.Participants().Select(player => player.Id.Value).Where(player => statistics.TellsOf(new(player))).ToHashSet();
-        if (present.Count == 0)
-        {
-            throw new InvalidRequestException($"The result tells of nobody who was to play (game_id={id})");
-        }
+        if (present.Count == 0) throw new InvalidRequestException($"The result tells of nobody who was to play (game_id={id})");
 
         var bots = present.Except(players).ToList();
         players.IntersectWith(present);

@@ -126,15 +126,9 @@ public sealed class MatchmakerGrain(
     public Task Cancel(string playerId)
     {
         _searches.Remove(playerId);
-        foreach (var game in _games.Values)
-        {
-            game.Players.RemoveAll(player => player.Member.Id.Value == playerId);
-        }
+        foreach (var game in _games.Values) game.Players.RemoveAll(player => player.Member.Id.Value == playerId);
 
-        if (!_isReal && _searches.Count == 0 && _squads.Count == 0)
-        {
-            DeactivateOnIdle();
-        }
+        if (!_isReal && _searches.Count == 0 && _squads.Count == 0) DeactivateOnIdle();
 
         return Task.CompletedTask;
     }
@@ -180,10 +174,7 @@ public sealed class MatchmakerGrain(
 
     public async Task<bool> Accept(string hostId, string gameId)
     {
-        if (!_games.TryGetValue(gameId, out var game) || game.Host.Id != hostId || game.IsReady)
-        {
-            return false;
-        }
+        if (!_games.TryGetValue(gameId, out var game) || game.Host.Id != hostId || game.IsReady) return false;
 
         await threads.Run(() => storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready));
         (game.IsReady, game.Since) = (true, _time.UtcNow);
@@ -192,10 +183,7 @@ public sealed class MatchmakerGrain(
 
     public Task Reject(string hostId, string gameId)
     {
-        if (_hosts.TryGetValue(hostId, out var host))
-        {
-            host.FreeAt = _time.UtcNow + TimeSpan.FromSeconds(2);
-        }
+        if (_hosts.TryGetValue(hostId, out var host)) host.FreeAt = _time.UtcNow + TimeSpan.FromSeconds(2);
 
         return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId && !game.IsReady));
     }
@@ -229,10 +217,7 @@ public sealed class MatchmakerGrain(
     /// <summary>Clients stop asking once they know. Whoever asks later than that looks for another match.</summary>
     private OpenGame? FindOpenGame(string playerId, DateTime now)
     {
-        if (_games.Values.FirstOrDefault(game => game.IsWith(playerId)) is not { } game)
-        {
-            return null;
-        }
+        if (_games.Values.FirstOrDefault(game => game.IsWith(playerId)) is not { } game) return null;
 
         var player = game.Players.Find(player => player.Member.Id.Value == playerId)!;
         if (game.IsReady && now - (player.ToldAt ??= now) > RepeatTime)
@@ -248,17 +233,11 @@ public sealed class MatchmakerGrain(
     {
         var searches = _searches.Values.Where(search => IsComplete(search, now)).OrderBy(search => search.Since).ToList();
         var isAlone = settings.Matches is null;
-        if (searches.Count == 0 || settings.Game.Matchmaker is not { } matchmaker)
-        {
-            return null;
-        }
+        if (searches.Count == 0 || settings.Game.Matchmaker is not { } matchmaker) return null;
 
         var catalog = storage.Catalog.GetLatest();
         var searchers = searches.ConvertAll(search => new Searcher(search.Member, now - search.Since));
-        if (await threads.Run(() => matchmaker.Plan(catalog, searchers, canMoreCome: !isAlone)) is not { } plan)
-        {
-            return null;
-        }
+        if (await threads.Run(() => matchmaker.Plan(catalog, searchers, canMoreCome: !isAlone)) is not { } plan) return null;
 
         var record = await threads.Run(() =>
             plan.WithAttributes(player => new() { [Counters.GamesStarted] = operations.CountMatch(player) })
@@ -269,10 +248,7 @@ public sealed class MatchmakerGrain(
             new GameId(game.Id), _lobby, game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
         foreach (var player in record.Players())
         {
-            if (_searches.Remove(player.Player.Id.Value, out var search))
-            {
-                game.Players.Add(search);
-            }
+            if (_searches.Remove(player.Player.Id.Value, out var search)) game.Players.Add(search);
         }
 
         _games.Add(game.Id, game);
@@ -314,10 +290,7 @@ public sealed class MatchmakerGrain(
 
     private static void Remove<T>(Dictionary<string, T> entries, Func<T, bool> isOld)
     {
-        foreach (var (key, _) in entries.Where(entry => isOld(entry.Value)).ToList())
-        {
-            entries.Remove(key);
-        }
+        foreach (var (key, _) in entries.Where(entry => isOld(entry.Value)).ToList()) entries.Remove(key);
     }
 
     private sealed record ExpectedSquad(string[] Members, DateTime Since);

@@ -23,10 +23,7 @@ internal static class ClientErrors
 
     public static Response.Types.Error Describe(Exception error, Request request)
     {
-        if (Refusal.Is(error))
-        {
-            return new() { Code = CodeOf(error), Message = error.Message };
-        }
+        if (Refusal.Is(error)) return new() { Code = CodeOf(error), Message = error.Message };
 
         Log.Error($"A request failed ({request.PayloadCase})", error);
         return new() { Code = ErrorCodes.InternalException, Message = "Something went wrong." };

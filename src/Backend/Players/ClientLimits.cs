@@ -28,18 +28,12 @@ internal static class ClientLimits
 
     public static void CheckText(string text)
     {
-        if (text.Length > MaxTextLength)
-        {
-            throw new InvalidRequestException($"A text has at most {MaxTextLength} characters.");
-        }
+        if (text.Length > MaxTextLength) throw new InvalidRequestException($"A text has at most {MaxTextLength} characters.");
     }
 
     public static IReadonlyBundle Read(Proto.Bundle? bundle)
     {
-        if (bundle is null)
-        {
-            return ReadonlyBundle.Empty;
-        }
+        if (bundle is null) return ReadonlyBundle.Empty;
 
         return bundle.Data.Length <= MaxTextLength
             ? Read(() => Serializer.BundleFromBytes(bundle.Data.ToByteArray()))
@@ -48,15 +42,10 @@ internal static class ClientLimits
 
     public static Nexarch.Protocol.ProfileAttributes Read(Proto.ProfileAttributes? attributes)
     {
-        if (attributes is null)
-        {
-            return Nexarch.Protocol.ProfileAttributes.Empty;
-        }
+        if (attributes is null) return Nexarch.Protocol.ProfileAttributes.Empty;
 
         if (attributes.Data.Length > MaxTokenLength + MaxIdLength)
-        {
             throw new InvalidRequestException($"A push token has at most {MaxTokenLength} characters.");
-        }
 
         var read = Read(() => Serializer.ProfileAttributesFromBytes(attributes.Data.ToByteArray()));
         return new(read.PushToken, read.Locale is { } locale ? Locale(locale.Value) : null);

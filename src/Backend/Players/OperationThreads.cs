@@ -43,10 +43,7 @@ public sealed class OperationThreads : IDisposable
         lock (_waiting)
         {
             _isOver = true;
-            while (_resting.TryPop(out var thread))
-            {
-                thread.GoOnWith(null);
-            }
+            while (_resting.TryPop(out var thread)) thread.GoOnWith(null);
         }
     }
 
@@ -74,20 +71,14 @@ public sealed class OperationThreads : IDisposable
     private void Work(Action first)
     {
         var thread = new RestingThread();
-        for (Action? operation = first; operation is not null; operation = FindNext(thread))
-        {
-            operation();
-        }
+        for (Action? operation = first; operation is not null; operation = FindNext(thread)) operation();
     }
 
     private Action? FindNext(RestingThread thread)
     {
         lock (_waiting)
         {
-            if (_waiting.TryDequeue(out var next) || _isOver)
-            {
-                return next;
-            }
+            if (_waiting.TryDequeue(out var next) || _isOver) return next;
 
             _resting.Push(thread);
         }
@@ -114,10 +105,7 @@ public sealed class OperationThreads : IDisposable
         {
             lock (this)
             {
-                while (!_isAwake)
-                {
-                    Monitor.Wait(this);
-                }
+                while (!_isAwake) Monitor.Wait(this);
 
                 _isAwake = false;
                 return _next;

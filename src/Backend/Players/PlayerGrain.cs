@@ -33,10 +33,7 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
     public async Task<byte[]> Answer(byte[] bytes)
     {
         var request = Request.Parser.ParseFrom(bytes);
-        if (request.PayloadCase is Request.PayloadOneofCase.Auth)
-        {
-            _isIntroduced = false;
-        }
+        if (request.PayloadCase is Request.PayloadOneofCase.Auth) _isIntroduced = false;
 
         if (request.PayloadCase is not (Request.PayloadOneofCase.FindGame or Request.PayloadOneofCase.CancelFindGame)
             && !SquadRequests.Includes(request))
@@ -87,10 +84,7 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
 
     private async Task<byte[]> CancelFindGame()
     {
-        if (_searchedLobby is { } lobby)
-        {
-            await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
-        }
+        if (_searchedLobby is { } lobby) await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
 
         return new Response { Success = new() { CancelFindGame = new() } }.ToByteArray();
     }
@@ -100,10 +94,7 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
         var player = SquadRequests.IsJoining(request) ? await threads.Run(() => operations.DescribeForOthers(_state)) : null;
         if (request.PayloadCase is Request.PayloadOneofCase.CreateAndJoinSquad)
         {
-            if (DateTime.UtcNow - _squadCreatedAt < squads.Current.SquadCreationCooldown)
-            {
-                throw new SquadCreationOnCooldownException();
-            }
+            if (DateTime.UtcNow - _squadCreatedAt < squads.Current.SquadCreationCooldown) throw new SquadCreationOnCooldownException();
 
             _squadCreatedAt = DateTime.UtcNow;
         }

@@ -203,9 +203,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
     private ICommand ReadCommand(CustomCommand? command)
     {
         if (command is null || !_commands.TryGetValue(command.TypeFullName, out var type))
-        {
             throw new InvalidRequestException("Unknown command");
-        }
 
         ClientLimits.CheckText(command.Json);
         try

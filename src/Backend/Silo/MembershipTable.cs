@@ -87,10 +87,7 @@ internal sealed class MembershipTable(BackendSettings settings) : IMembershipTab
     private async Task<int> Execute(string sql, params object[] arguments)
     {
         await using var command = _database.CreateCommand(sql);
-        foreach (var argument in arguments)
-        {
-            command.Parameters.Add(new NpgsqlParameter { Value = argument });
-        }
+        foreach (var argument in arguments) command.Parameters.Add(new NpgsqlParameter { Value = argument });
 
         return await command.ExecuteNonQueryAsync();
     }

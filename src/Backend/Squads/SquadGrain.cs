@@ -45,9 +45,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         {
             var (answer, ticket) = await threads.Run(() => Execute(new(playerId), request, player));
             if (ticket is { } created)
-            {
                 await GrainFactory.GetGrain<IMatchmakerGrain>(Tickets.LobbyOf(created.Id)).ExpectSquad(created.Id, created.Members);
-            }
 
             return new Response { Success = answer }.ToByteArray();
         }
@@ -110,9 +108,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         var joined = Update((squad, change) =>
         {
             if (squad.Members.Count >= rules.Current.MaxMembers && squad.Members.All(member => member.PlayerId != playerId))
-            {
                 throw new SquadIsFullException();
-            }
 
             squad.PlayerJoin(change, playerId, snapshot, new LobbyId(ClientLimits.Id(lobby)), ClientLimits.Read(attributes));
         });
@@ -139,14 +135,9 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
     {
         var squad = LoadFor(playerId);
         if (clientVersion < 0 || clientVersion > squad.Version)
-        {
             throw new InvalidSquadVersionException($"The squad has version {squad.Version}, not {clientVersion}.");
-        }
 
-        if (clientVersion == squad.Version)
-        {
-            return new();
-        }
+        if (clientVersion == squad.Version) return new();
 
         var (version, events) = storage.Squads.FindEvents(_id, clientVersion);
         return new() { Version = version, Events = UnsafeByteOperations.UnsafeWrap(events) };
@@ -156,10 +147,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
     private SquadSnapshotVersioned LoadFor(PlayerId playerId)
     {
         var squad = Load();
-        if (squad.Snapshot.Players.All(member => member.PlayerId != playerId))
-        {
-            throw new PlayerIsNotSquadMemberException();
-        }
+        if (squad.Snapshot.Players.All(member => member.PlayerId != playerId)) throw new PlayerIsNotSquadMemberException();
 
         NoteActivity(playerId);
         return squad;
@@ -176,10 +164,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
             var squad = Squad.Restore(stored.Snapshot);
             var change = new Change();
             action(squad, change);
-            if (change.Events.Count == 0)
-            {
-                return stored;
-            }
+            if (change.Events.Count == 0) return stored;
 
             try
             {

@@ -27,10 +27,7 @@ internal static class SquadRequests
         for (var tries = 0; tries < MaxTries; tries++)
         {
             var squad = grains.GetGrain<ISquadGrain>(newId());
-            if (await squad.Create(playerId, lobby))
-            {
-                return await squad.Answer(playerId, request.ToByteArray(), player);
-            }
+            if (await squad.Create(playerId, lobby)) return await squad.Answer(playerId, request.ToByteArray(), player);
         }
 
         throw new NexarchException("There are too many squads.");

@@ -22,9 +22,7 @@ internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
             var jump = DateTime.UtcNow - time - Stopwatch.GetElapsedTime(counter);
             (time, counter) = (DateTime.UtcNow, Stopwatch.GetTimestamp());
             if (jump.Duration() > NoticedJump)
-            {
                 Log.Warn($"This machine's clock was put {(jump > TimeSpan.Zero ? "forward" : "back")} by {TimeSpan.FromSeconds(Math.Round(jump.Duration().TotalSeconds))}");
-            }
 
             try
             {

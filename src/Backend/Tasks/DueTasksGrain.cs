@@ -64,10 +64,7 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
         }
 
         var now = DateTime.UtcNow;
-        foreach (var task in _failed.Where(task => task.Value <= now).Select(task => task.Key).ToList())
-        {
-            _failed.Remove(task);
-        }
+        foreach (var task in _failed.Where(task => task.Value <= now).Select(task => task.Key).ToList()) _failed.Remove(task);
 
         var limit = TasksAtOnce + _failed.Count;
         var due = await threads.Run(() => storage.Tasks.FindDue(now, limit));
@@ -85,9 +82,6 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
                 failures.Add($"(player_id={task.PlayerId},task_id={task.TaskId}): {error.Message}");
             }
         }));
-        if (failures.Count > 0)
-        {
-            Log.Warn($"{failures.Count} tasks failed and are tried again in a minute, such as {failures[0]}");
-        }
+        if (failures.Count > 0) Log.Warn($"{failures.Count} tasks failed and are tried again in a minute, such as {failures[0]}");
     }
 }

@@ -77,7 +77,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected PopupSequenceUpdater PopupSequenceUpdater { get; } = new([]);
 
-    /// <summary>Call it when <see cref="ScreenName"/> has changed. It holds for popups too: once they are closed, touches count for it.</summary>
+    /// <summary>
+    /// Call it when <see cref="ScreenName"/> has changed. It holds for popups too: once they are closed, touches count for it.
+    /// </summary>
     protected void NameScreen()
     {
         UiAnalyticsService.SetScreenName(ScreenName);

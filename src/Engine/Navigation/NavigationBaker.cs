@@ -53,10 +53,7 @@ public sealed class NavigationBaker
         var columns = new List<NavigationCell>[_width * _depth];
         Parallel.For(0, _depth, CreateWorld, (z, _, world) =>
         {
-            for (var x = 0; x < _width; x++)
-            {
-                columns[z * _width + x] = FindFloors(world, x, z);
-            }
+            for (var x = 0; x < _width; x++) columns[z * _width + x] = FindFloors(world, x, z);
 
             return world;
         }, _ => { });
@@ -68,10 +65,7 @@ public sealed class NavigationBaker
             for (var i = starts[z * _width]; i < starts[(z + 1) * _width]; i++)
             {
                 // Each pair of neighbours once, from the cell before.
-                for (var direction = 0; direction < 2; direction++)
-                {
-                    Link(world, cells, starts, i, direction);
-                }
+                for (var direction = 0; direction < 2; direction++) Link(world, cells, starts, i, direction);
             }
 
             return world;
@@ -92,10 +86,7 @@ public sealed class NavigationBaker
     private static int[] CountStarts(List<NavigationCell>[] columns)
     {
         var starts = new int[columns.Length + 1];
-        for (var i = 0; i < columns.Length; i++)
-        {
-            starts[i + 1] = starts[i] + columns[i].Count;
-        }
+        for (var i = 0; i < columns.Length; i++) starts[i + 1] = starts[i] + columns[i].Count;
 
         return starts;
     }
@@ -110,10 +101,7 @@ public sealed class NavigationBaker
         while (floors.Count < MaxLevels && world.Raycast(from, -Vector3.UnitY, 10000f, _layerMask, false, out var hit))
         {
             var size = FindLargest(world, hit.Point);
-            if (size > 0)
-            {
-                floors.Add(new NavigationCell { X = (short)x, Z = (short)z, Height = hit.Point.Y, Class = (byte)(size - 1) });
-            }
+            if (size > 0) floors.Add(new NavigationCell { X = (short)x, Z = (short)z, Height = hit.Point.Y, Class = (byte)(size - 1) });
 
             from.Y = hit.Point.Y - 0.05f;
         }
@@ -127,17 +115,11 @@ public sealed class NavigationBaker
     private int FindLargest(PhysicsWorld world, Vector3 floor)
     {
         // Open ground all around the largest one has room for everybody.
-        if (world.Fits(_agents[^1].Shape, _layerMask, floor, 0f, _agents[0].Shape.StepHeight * 0.5f))
-        {
-            return _agents.Length;
-        }
+        if (world.Fits(_agents[^1].Shape, _layerMask, floor, 0f, _agents[0].Shape.StepHeight * 0.5f)) return _agents.Length;
 
         // The tolerance is less than half a cell, or cells on both sides of a thin wall would touch.
         var size = 0;
-        while (size < _agents.Length && world.Fits(_agents[size].Shape, _layerMask, floor, _cellSize * 0.4f))
-        {
-            size++;
-        }
+        while (size < _agents.Length && world.Fits(_agents[size].Shape, _layerMask, floor, _cellSize * 0.4f)) size++;
 
         return size;
     }
@@ -146,10 +128,7 @@ public sealed class NavigationBaker
     {
         ref var cell = ref cells[from];
         var (x, z) = NavigationGrid.Directions[direction];
-        if (cell.X + x >= _width || cell.Z + z >= _depth)
-        {
-            return;
-        }
+        if (cell.X + x >= _width || cell.Z + z >= _depth) return;
 
         var column = (cell.Z + z) * _width + cell.X + x;
         for (var to = starts[column]; to < starts[column + 1]; to++)
@@ -167,15 +146,9 @@ public sealed class NavigationBaker
     {
         var height = MathF.Abs(a.Height - b.Height);
         var shape = _agents[0].Shape;
-        if (height < shape.StepHeight * 0.8f)
-        {
-            return true;
-        }
+        if (height < shape.StepHeight * 0.8f) return true;
 
-        if (height > shape.StepHeight + _cellSize * MathF.Tan(shape.SlopeLimit * Vectors.RadiansPerDegree))
-        {
-            return false;
-        }
+        if (height > shape.StepHeight + _cellSize * MathF.Tan(shape.SlopeLimit * Vectors.RadiansPerDegree)) return false;
 
         var (low, high) = a.Height < b.Height ? (At(a), At(b)) : (At(b), At(a));
         var feet = shape.Center - new Vector3(0f, MathF.Max(shape.Radius, shape.Height * 0.5f), 0f);
@@ -187,8 +160,8 @@ public sealed class NavigationBaker
             position = world.Move(shape, _layerMask, position, way with { Y = -0.1f }).Position;
         }
 
-        return Vectors.HorizontalDistanceSquared(position + feet, high) < 0.04f * _cellSize * _cellSize &&
-            MathF.Abs(position.Y + feet.Y - high.Y) < shape.Radius * 0.5f + 0.1f;
+        return Vectors.HorizontalDistanceSquared(position + feet, high) < 0.04f * _cellSize * _cellSize
+            && MathF.Abs(position.Y + feet.Y - high.Y) < shape.Radius * 0.5f + 0.1f;
     }
 
     private void LinkBack(NavigationCell[] cells, int[] starts)
@@ -198,10 +171,7 @@ public sealed class NavigationBaker
             for (var direction = 0; direction < 2; direction++)
             {
                 var to = Follow(cells, starts, from, direction);
-                if (to >= 0)
-                {
-                    cells[to].Links |= (uint)LevelOf(cells, starts, from) << ((direction + 2) * 4);
-                }
+                if (to >= 0) cells[to].Links |= (uint)LevelOf(cells, starts, from) << ((direction + 2) * 4);
             }
         }
     }
@@ -215,16 +185,11 @@ public sealed class NavigationBaker
             {
                 var first = Follow(cells, starts, from, corner);
                 var second = Follow(cells, starts, from, (corner + 1) % 4);
-                if (first < 0 || second < 0)
-                {
-                    continue;
-                }
+                if (first < 0 || second < 0) continue;
 
                 var to = Follow(cells, starts, first, (corner + 1) % 4);
                 if (to >= 0 && to == Follow(cells, starts, second, corner))
-                {
                     cells[from].Links |= (uint)LevelOf(cells, starts, to) << ((corner + 4) * 4);
-                }
             }
         }
     }
@@ -284,17 +249,11 @@ public sealed class NavigationBaker
         foreach (var entrance in _entrances)
         {
             var (x, z) = ((int)((entrance.X - _corner.X) / _cellSize), (int)((entrance.Z - _corner.Y) / _cellSize));
-            if ((uint)x >= (uint)_width || (uint)z >= (uint)_depth)
-            {
-                continue;
-            }
+            if ((uint)x >= (uint)_width || (uint)z >= (uint)_depth) continue;
 
             for (var cell = starts[(z * _width) + x]; cell < starts[(z * _width) + x + 1]; cell++)
             {
-                if (MathF.Abs(cells[cell].Height - entrance.Y) < 1.5f)
-                {
-                    entered.Add(islands[cell]);
-                }
+                if (MathF.Abs(cells[cell].Height - entrance.Y) < 1.5f) entered.Add(islands[cell]);
             }
         }
 
@@ -310,30 +269,21 @@ public sealed class NavigationBaker
         for (var column = 0; column + 1 < starts.Length; column++)
         {
             newStarts[column] = count;
-            for (var i = starts[column]; i < starts[column + 1]; i++)
-            {
-                newIndex[i] = kept[i] ? count++ : -1;
-            }
+            for (var i = starts[column]; i < starts[column + 1]; i++) newIndex[i] = kept[i] ? count++ : -1;
         }
 
         newStarts[^1] = count;
         var left = new NavigationCell[count];
         for (var i = 0; i < cells.Length; i++)
         {
-            if (!kept[i])
-            {
-                continue;
-            }
+            if (!kept[i]) continue;
 
             var cell = cells[i];
             var links = 0u;
             for (var direction = 0; direction < 8; direction++)
             {
                 var to = Follow(cells, starts, i, direction);
-                if (to >= 0)
-                {
-                    links |= (uint)(newIndex[to] - newStarts[cells[to].Z * _width + cells[to].X] + 1) << (direction * 4);
-                }
+                if (to >= 0) links |= (uint)(newIndex[to] - newStarts[cells[to].Z * _width + cells[to].X] + 1) << (direction * 4);
             }
 
             cell.Links = links;
@@ -351,10 +301,7 @@ public sealed class NavigationBaker
         var open = new Stack<int>();
         for (var first = 0; first < cells.Length; first++)
         {
-            if (islands[first] >= 0 || cells[first].Class < size)
-            {
-                continue;
-            }
+            if (islands[first] >= 0 || cells[first].Class < size) continue;
 
             islands[first] = sizes.Count;
             open.Push(first);

@@ -61,10 +61,7 @@ public sealed class NavigationGrid : Asset
     {
         ref readonly var at = ref Cells[cell];
         var level = (int)(at.Links >> (direction * 4)) & 15;
-        if (level == 0)
-        {
-            return -1;
-        }
+        if (level == 0) return -1;
 
         var (x, z) = Directions[direction];
         return ColumnStarts[(at.Z + z) * Width + at.X + x] + level - 1;
@@ -78,10 +75,7 @@ public sealed class NavigationGrid : Asset
     {
         for (var size = 0; size < Areas.Length; size++)
         {
-            if ((Areas[size] & areaMask) != 0)
-            {
-                return size;
-            }
+            if ((Areas[size] & areaMask) != 0) return size;
         }
 
         return -1;

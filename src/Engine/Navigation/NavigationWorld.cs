@@ -27,10 +27,7 @@ public sealed class NavigationWorld
         }
 
         start.Grid.AddLink(start.Cell, end.Cell);
-        if (isTwoWay)
-        {
-            start.Grid.AddLink(end.Cell, start.Cell);
-        }
+        if (isTwoWay) start.Grid.AddLink(end.Cell, start.Cell);
 
         return true;
     }
@@ -49,9 +46,7 @@ public sealed class NavigationWorld
         path.Corners.Clear();
         path.Status = NavigationPathStatus.Invalid;
         if (Find(from, 1f, areaMask, out from) is not { } start || Find(to, 1f, areaMask, out to) is not { } end || start.Grid != end.Grid)
-        {
             return false;
-        }
 
         start.Grid.FindPath(start.Cell, from, end.Cell, to, areaMask, path);
         return path.Status != NavigationPathStatus.Invalid;

@@ -16,10 +16,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
 
     public void AddLink(int from, int to)
     {
-        if (!_links.TryGetValue(from, out var ends))
-        {
-            _links.Add(from, ends = []);
-        }
+        if (!_links.TryGetValue(from, out var ends)) _links.Add(from, ends = []);
 
         ends.Add(to);
     }
@@ -62,10 +59,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
         var local = position - offset;
         nearest = default;
         var best = -1;
-        if (!Vectors.IsFinite(local) || grid.CellCount == 0)
-        {
-            return best;
-        }
+        if (!Vectors.IsFinite(local) || grid.CellCount == 0) return best;
 
         var (x, z) = grid.GetColumn(local);
         // From outside the map the search starts at its border, with the distance to it as the least possible.
@@ -74,10 +68,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
         for (var ring = 0; ring <= Math.Max(grid.Width, grid.Depth); ring++)
         {
             var least = (ring - 1) * grid.CellSize;
-            if (ring > 1 && least * least > bestSquared)
-            {
-                break;
-            }
+            if (ring > 1 && least * least > bestSquared) break;
 
             for (var dz = -ring; dz <= ring; dz++)
             {
@@ -85,9 +76,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
                 for (var dx = -ring; dx <= ring; dx += isEdge ? 1 : ring * 2)
                 {
                     if ((uint)(startX + dx) < (uint)grid.Width && (uint)(startZ + dz) < (uint)grid.Depth)
-                    {
                         Try(startX + dx, startZ + dz, ref nearest);
-                    }
                 }
             }
         }
@@ -105,10 +94,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
             var index = row * grid.Width + column;
             for (var cell = grid.ColumnStarts[index]; cell < grid.ColumnStarts[index + 1]; cell++)
             {
-                if ((grid.GetArea(cell) & areaMask) == 0 || (size >= 0 && grid.Islands[size][cell] != island))
-                {
-                    continue;
-                }
+                if ((grid.GetArea(cell) & areaMask) == 0 || (size >= 0 && grid.Islands[size][cell] != island)) continue;
 
                 // Within its own cell a point stays where it is.
                 var middle = grid.GetPosition(cell);
@@ -133,10 +119,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
         var nearestRest = float.MaxValue;
         while (buffers.TryTake(out var cell, out var cost))
         {
-            if (cell == end)
-            {
-                return end;
-            }
+            if (cell == end) return end;
 
             var rest = Estimate(cell, end);
             if (rest < nearestRest)
@@ -148,26 +131,18 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
             for (var direction = 0; direction < 8; direction++)
             {
                 var next = grid.GetNeighbour(cell, direction);
-                if (next >= 0)
-                {
-                    Try(next, direction < 4 ? 1f : Diagonal);
-                }
+                if (next >= 0) Try(next, direction < 4 ? 1f : Diagonal);
             }
 
             if (_links.Count > 0 && _links.TryGetValue(cell, out var ends))
             {
-                foreach (var next in ends)
-                {
-                    Try(next, 1f + Estimate(cell, next));
-                }
+                foreach (var next in ends) Try(next, 1f + Estimate(cell, next));
             }
 
             void Try(int next, float step)
             {
                 if (buffers.IsBetter(next, cost + step) && (grid.GetArea(next) & areaMask) != 0)
-                {
                     buffers.Reach(next, cell, cost + step, Estimate(next, end));
-                }
             }
         }
 
@@ -194,25 +169,16 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
         {
             var isLast = i == cells.Count - 1;
             // Where the way goes straight on, the next cell is in sight whenever this one is.
-            if (!isLast && IsSameStep(cells[i - 1], cells[i], cells[i + 1]))
-            {
-                continue;
-            }
+            if (!isLast && IsSameStep(cells[i - 1], cells[i], cells[i + 1])) continue;
 
             var point = isLast ? to : grid.GetPosition(cells[i]) + offset;
-            if (IsStraight(anchor, anchorPoint, cells[i], point, areaMask))
-            {
-                continue;
-            }
+            if (IsStraight(anchor, anchorPoint, cells[i], point, areaMask)) continue;
 
             // The last cell that was in sight lies between the turns.
             var seen = cells.IndexOf(anchor) + 1;
             for (var next = seen + 1; next < i; next++)
             {
-                if (!IsStraight(anchor, anchorPoint, cells[next], grid.GetPosition(cells[next]) + offset, areaMask))
-                {
-                    break;
-                }
+                if (!IsStraight(anchor, anchorPoint, cells[next], grid.GetPosition(cells[next]) + offset, areaMask)) break;
 
                 seen = next;
             }
@@ -264,10 +230,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
             }
 
             cell = grid.GetNeighbour(cell, direction);
-            if (cell < 0 || (grid.GetArea(cell) & areaMask) == 0)
-            {
-                return false;
-            }
+            if (cell < 0 || (grid.GetArea(cell) & areaMask) == 0) return false;
         }
 
         return cell == end;

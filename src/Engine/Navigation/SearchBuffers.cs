@@ -67,10 +67,7 @@ internal sealed class SearchBuffers
     public List<int> Trace(int end)
     {
         _trace.Clear();
-        for (var cell = end; cell >= 0; cell = _entries[cell].Parent)
-        {
-            _trace.Add(cell);
-        }
+        for (var cell = end; cell >= 0; cell = _entries[cell].Parent) _trace.Add(cell);
 
         _trace.Reverse();
         return _trace;
@@ -78,19 +75,13 @@ internal sealed class SearchBuffers
 
     private void Push(ulong key)
     {
-        if (_heapCount == _heap.Length)
-        {
-            Array.Resize(ref _heap, _heapCount * 2);
-        }
+        if (_heapCount == _heap.Length) Array.Resize(ref _heap, _heapCount * 2);
 
         var at = _heapCount++;
         while (at > 0)
         {
             var parent = (at - 1) >> 2;
-            if (_heap[parent] <= key)
-            {
-                break;
-            }
+            if (_heap[parent] <= key) break;
 
             _heap[at] = _heap[parent];
             at = parent;
@@ -107,21 +98,13 @@ internal sealed class SearchBuffers
         while (true)
         {
             var first = at * 4 + 1;
-            if (first >= _heapCount)
-            {
-                break;
-            }
+            if (first >= _heapCount) break;
 
             var least = first;
             for (var child = first + 1; child < Math.Min(first + 4, _heapCount); child++)
-            {
                 least = _heap[child] < _heap[least] ? child : least;
-            }
 
-            if (_heap[least] >= key)
-            {
-                break;
-            }
+            if (_heap[least] >= key) break;
 
             _heap[at] = _heap[least];
             at = least;

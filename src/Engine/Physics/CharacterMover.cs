@@ -46,19 +46,13 @@ internal struct CharacterMover
 
     public static CharacterMove Move(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 position, Vector3 velocity)
     {
-        if (!Vectors.IsFinite(position) || !Vectors.IsFinite(velocity))
-        {
-            return new CharacterMove(position, false);
-        }
+        if (!Vectors.IsFinite(position) || !Vectors.IsFinite(velocity)) return new CharacterMove(position, false);
 
         var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
         var start = Bounds.Around(position + shape.Center, core);
         var room = start.Include(Bounds.Around(position + shape.Center + velocity, core)).Grow(shape.StepHeight + 0.1f);
         var candidates = world.FindSolid(room, layerMask);
-        if (candidates.Length == 0)
-        {
-            return new CharacterMove(position + velocity, false);
-        }
+        if (candidates.Length == 0) return new CharacterMove(position + velocity, false);
 
         var mover = new CharacterMover(world.Geometry, candidates, shape, position);
         var before = mover._bottom;
@@ -75,10 +69,7 @@ internal struct CharacterMover
         var mover = new CharacterMover(world.Geometry, world.FindSolid(room, layerMask), shape, position) { _feet = feet.Y };
         mover._bottom.Y -= 0.01f;
         var before = mover._bottom;
-        if (!mover.Settle(out var isOnGround) || !isOnGround)
-        {
-            return false;
-        }
+        if (!mover.Settle(out var isOnGround) || !isOnGround) return false;
 
         var pushed = mover._bottom - before;
         return pushed.X * pushed.X + pushed.Z * pushed.Z <= tolerance * tolerance && pushed.Y <= maxLift;
@@ -105,10 +96,7 @@ internal struct CharacterMover
     {
         // Without a fall of its own it still has to notice the ground right below.
         var isProbe = way == 0f;
-        if (isProbe)
-        {
-            way = -0.02f;
-        }
+        if (isProbe) way = -0.02f;
 
         var strides = Strides(MathF.Abs(way));
         for (var i = 0; i < strides; i++)
@@ -123,10 +111,7 @@ internal struct CharacterMover
                 return way < 0f && isOnGround;
             }
 
-            if (isOnGround && way < 0f)
-            {
-                return true;
-            }
+            if (isOnGround && way < 0f) return true;
         }
 
         return false;
@@ -163,15 +148,9 @@ internal struct CharacterMover
                 }
             }
 
-            if (push == Vector3.Zero)
-            {
-                return true;
-            }
+            if (push == Vector3.Zero) return true;
 
-            if (pass == Passes)
-            {
-                return false;
-            }
+            if (pass == Passes) return false;
 
             _bottom += push;
         }
@@ -205,10 +184,7 @@ internal struct CharacterMover
         var way = _bottom - core;
         var distance = way.Length();
         var reach = _radius + shape.Radius;
-        if (distance >= reach || way.Y < _walkable * distance)
-        {
-            return false;
-        }
+        if (distance >= reach || way.Y < _walkable * distance) return false;
 
         lift = LiftOver(core, reach);
         return true;
@@ -221,10 +197,7 @@ internal struct CharacterMover
         var nearest = Vector3.Clamp(local, -box.HalfExtents, box.HalfExtents);
         var way = local - nearest;
         var distance = way.Length();
-        if (distance >= _radius)
-        {
-            return false;
-        }
+        if (distance >= _radius) return false;
 
         if (distance < 1e-5f)
         {
@@ -238,10 +211,7 @@ internal struct CharacterMover
         var bestFace = -1f;
         for (var axis = 0; axis < 3; axis++)
         {
-            if (way[axis] == 0f)
-            {
-                continue;
-            }
+            if (way[axis] == 0f) continue;
 
             faces++;
             var up = (axis == 0 ? box.X.Y : axis == 1 ? box.Y.Y : box.Z.Y) * MathF.Sign(way[axis]);
@@ -255,10 +225,7 @@ internal struct CharacterMover
         }
 
         var edge = box.ToOuter(nearest);
-        if (normal.Y < _walkable && (bestFace < _walkable || edge.Y - _feet > _step || normal.Y <= 0f))
-        {
-            return false;
-        }
+        if (normal.Y < _walkable && (bestFace < _walkable || edge.Y - _feet > _step || normal.Y <= 0f)) return false;
 
         lift = LiftOver(edge, _radius);
         return true;
@@ -267,18 +234,12 @@ internal struct CharacterMover
     private readonly bool IsGround(in Triangle triangle, out float lift)
     {
         lift = 0f;
-        if (MathF.Abs(Vector3.Dot(_bottom - triangle.A, triangle.Normal)) >= _radius)
-        {
-            return false;
-        }
+        if (MathF.Abs(Vector3.Dot(_bottom - triangle.A, triangle.Normal)) >= _radius) return false;
 
         var nearest = Distances.OnTriangle(_bottom, triangle);
         var way = _bottom - nearest;
         var distance = way.Length();
-        if (distance >= _radius)
-        {
-            return false;
-        }
+        if (distance >= _radius) return false;
 
         var face = triangle.Normal;
         if (distance < 1e-5f)
@@ -294,10 +255,7 @@ internal struct CharacterMover
             return normal.Y >= _walkable;
         }
 
-        if (normal.Y < _walkable && (MathF.Abs(face.Y) < _walkable || nearest.Y - _feet > _step || normal.Y <= 0f))
-        {
-            return false;
-        }
+        if (normal.Y < _walkable && (MathF.Abs(face.Y) < _walkable || nearest.Y - _feet > _step || normal.Y <= 0f)) return false;
 
         lift = LiftOver(nearest, _radius);
         return true;
@@ -322,16 +280,10 @@ internal struct CharacterMover
             // Wholly on one side, as it mostly is of the ground.
             var low = Vector3.Dot(_bottom - face.A, face.Normal);
             var high = low + _core * face.Normal.Y;
-            if (MathF.Min(low, high) >= reach - Touch || MathF.Max(low, high) <= Touch - reach)
-            {
-                return false;
-            }
+            if (MathF.Min(low, high) >= reach - Touch || MathF.Max(low, high) <= Touch - reach) return false;
 
             // A floor stops nobody who is above it: a step too high has a side of its own.
-            if (MathF.Abs(face.Normal.Y) >= _walkable && low * face.Normal.Y > 0f)
-            {
-                return false;
-            }
+            if (MathF.Abs(face.Normal.Y) >= _walkable && low * face.Normal.Y > 0f) return false;
 
             var squared = Distances.SegmentToTriangle(_bottom, top, face, out on, out nearest);
             if (squared < 1e-9f)
@@ -352,10 +304,7 @@ internal struct CharacterMover
                 var low = shape.ToLocal(_bottom);
                 var high = shape.ToLocal(top);
                 var gap = Vector3.Max(Vector3.Min(low, high), -Vector3.Max(low, high)) - shape.HalfExtents;
-                if (MathF.Max(gap.X, MathF.Max(gap.Y, gap.Z)) >= reach - Touch)
-                {
-                    return false;
-                }
+                if (MathF.Max(gap.X, MathF.Max(gap.Y, gap.Z)) >= reach - Touch) return false;
 
                 var squared = Distances.SegmentToBox(low, high, shape.HalfExtents, out var share);
                 var local = low + (high - low) * share;

@@ -134,10 +134,7 @@ public struct ColliderShape
         var near = middle - reach;
         var far = middle + reach;
         distance = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
-        if (!(distance >= 0f) || distance > maxDistance || distance > MathF.Min(far.X, MathF.Min(far.Y, far.Z)))
-        {
-            return false;
-        }
+        if (!(distance >= 0f) || distance > maxDistance || distance > MathF.Min(far.X, MathF.Min(far.Y, far.Z))) return false;
 
         normal = distance == near.X ? X * -MathF.Sign(along.X) : distance == near.Y ? Y * -MathF.Sign(along.Y) : Z * -MathF.Sign(along.Z);
         return true;
@@ -151,24 +148,15 @@ public struct ColliderShape
         var from = origin - center;
         var outside = from.LengthSquared() - Radius * Radius;
         var along = Vector3.Dot(from, direction);
-        if (outside <= 0f || along >= 0f)
-        {
-            return false;
-        }
+        if (outside <= 0f || along >= 0f) return false;
 
         // The distance of the line from the centre, taken directly: differences of large squares would lose small spheres far away.
         var nearest = from - direction * along;
         var half = Radius * Radius - nearest.LengthSquared();
-        if (half < 0f)
-        {
-            return false;
-        }
+        if (half < 0f) return false;
 
         distance = MathF.Max(0f, -along - MathF.Sqrt(half));
-        if (distance > maxDistance)
-        {
-            return false;
-        }
+        if (distance > maxDistance) return false;
 
         normal = Vectors.Normalize(from + direction * distance);
         return true;
@@ -182,10 +170,7 @@ public struct ColliderShape
         var along = DirectionToLocal(direction);
         var half = HalfExtents.Y;
         var inside = @from with { Y = MathF.Max(0f, MathF.Abs(from.Y) - half) };
-        if (inside.LengthSquared() <= Radius * Radius)
-        {
-            return false;
-        }
+        if (inside.LengthSquared() <= Radius * Radius) return false;
 
         var flat = along.X * along.X + along.Z * along.Z;
         var end = along.Y > 0f ? -half : half;
@@ -194,19 +179,13 @@ public struct ColliderShape
             var b = from.X * along.X + from.Z * along.Z;
             var c = from.X * from.X + from.Z * from.Z - Radius * Radius;
             var root = b * b - flat * c;
-            if (root < 0f)
-            {
-                return false;
-            }
+            if (root < 0f) return false;
 
             var hit = (-b - MathF.Sqrt(root)) / flat;
             var height = from.Y + along.Y * hit;
             if (MathF.Abs(height) <= half)
             {
-                if (hit < 0f || hit > maxDistance)
-                {
-                    return false;
-                }
+                if (hit < 0f || hit > maxDistance) return false;
 
                 distance = hit;
                 normal = Vectors.Normalize(DirectionToOuter(new Vector3(from.X + along.X * hit, 0f, from.Z + along.Z * hit)));

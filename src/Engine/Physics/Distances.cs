@@ -53,22 +53,13 @@ internal static class Distances
         breaks[count++] = 0f;
         for (var axis = 0; axis < 3; axis++)
         {
-            if (MathF.Abs(way[axis]) < 1e-9f)
-            {
-                continue;
-            }
+            if (MathF.Abs(way[axis]) < 1e-9f) continue;
 
             var first = (-half[axis] - a[axis]) / way[axis];
             var second = (half[axis] - a[axis]) / way[axis];
-            if (first is > 0f and < 1f)
-            {
-                breaks[count++] = first;
-            }
+            if (first is > 0f and < 1f) breaks[count++] = first;
 
-            if (second is > 0f and < 1f)
-            {
-                breaks[count++] = second;
-            }
+            if (second is > 0f and < 1f) breaks[count++] = second;
         }
 
         breaks[count++] = 1f;
@@ -96,44 +87,26 @@ internal static class Distances
         var ap = point - a;
         var d1 = Vector3.Dot(ab, ap);
         var d2 = Vector3.Dot(ac, ap);
-        if (d1 <= 0f && d2 <= 0f)
-        {
-            return a;
-        }
+        if (d1 <= 0f && d2 <= 0f) return a;
 
         var bp = point - b;
         var d3 = Vector3.Dot(ab, bp);
         var d4 = Vector3.Dot(ac, bp);
-        if (d3 >= 0f && d4 <= d3)
-        {
-            return b;
-        }
+        if (d3 >= 0f && d4 <= d3) return b;
 
         var vc = d1 * d4 - d3 * d2;
-        if (vc <= 0f && d1 >= 0f && d3 <= 0f)
-        {
-            return a + ab * (d1 / (d1 - d3));
-        }
+        if (vc <= 0f && d1 >= 0f && d3 <= 0f) return a + ab * (d1 / (d1 - d3));
 
         var cp = point - c;
         var d5 = Vector3.Dot(ab, cp);
         var d6 = Vector3.Dot(ac, cp);
-        if (d6 >= 0f && d5 <= d6)
-        {
-            return c;
-        }
+        if (d6 >= 0f && d5 <= d6) return c;
 
         var vb = d5 * d2 - d1 * d6;
-        if (vb <= 0f && d2 >= 0f && d6 <= 0f)
-        {
-            return a + ac * (d2 / (d2 - d6));
-        }
+        if (vb <= 0f && d2 >= 0f && d6 <= 0f) return a + ac * (d2 / (d2 - d6));
 
         var va = d3 * d6 - d5 * d4;
-        if (va <= 0f && d4 - d3 >= 0f && d5 - d6 >= 0f)
-        {
-            return b + (c - b) * ((d4 - d3) / (d4 - d3 + d5 - d6));
-        }
+        if (va <= 0f && d4 - d3 >= 0f && d5 - d6 >= 0f) return b + (c - b) * ((d4 - d3) / (d4 - d3 + d5 - d6));
 
         var whole = va + vb + vc;
         return whole <= 0f ? a : a + ab * (vb / whole) + ac * (vc / whole);
@@ -183,17 +156,11 @@ internal static class Distances
         var way = b.Center - a.Center;
         for (var i = 0; i < 3; i++)
         {
-            if (Apart(a, b, way, Axis(a, i)) || Apart(a, b, way, Axis(b, i)))
-            {
-                return false;
-            }
+            if (Apart(a, b, way, Axis(a, i)) || Apart(a, b, way, Axis(b, i))) return false;
 
             for (var j = 0; j < 3; j++)
             {
-                if (Apart(a, b, way, Vector3.Cross(Axis(a, i), Axis(b, j))))
-                {
-                    return false;
-                }
+                if (Apart(a, b, way, Vector3.Cross(Axis(a, i), Axis(b, j)))) return false;
             }
         }
 
@@ -210,25 +177,16 @@ internal static class Distances
         var c = box.ToLocal(triangle.C);
         var half = box.HalfExtents;
         ReadOnlySpan<Vector3> edges = [b - a, c - b, a - c];
-        if (Apart(a, b, c, half, Vector3.Cross(edges[0], edges[1])))
-        {
-            return false;
-        }
+        if (Apart(a, b, c, half, Vector3.Cross(edges[0], edges[1]))) return false;
 
         for (var i = 0; i < 3; i++)
         {
             var axis = i == 0 ? Vector3.UnitX : i == 1 ? Vector3.UnitY : Vector3.UnitZ;
-            if (Apart(a, b, c, half, axis))
-            {
-                return false;
-            }
+            if (Apart(a, b, c, half, axis)) return false;
 
             foreach (var edge in edges)
             {
-                if (Apart(a, b, c, half, Vector3.Cross(axis, edge)))
-                {
-                    return false;
-                }
+                if (Apart(a, b, c, half, Vector3.Cross(axis, edge))) return false;
             }
         }
 
@@ -236,10 +194,7 @@ internal static class Distances
 
         static bool Apart(Vector3 a, Vector3 b, Vector3 c, Vector3 half, Vector3 axis)
         {
-            if (axis.LengthSquared() < 1e-10f)
-            {
-                return false;
-            }
+            if (axis.LengthSquared() < 1e-10f) return false;
 
             var (pa, pb, pc) = (Vector3.Dot(a, axis), Vector3.Dot(b, axis), Vector3.Dot(c, axis));
             var span = Vector3.Dot(half, Vector3.Abs(axis));
@@ -256,7 +211,7 @@ internal static class Distances
     private static Vector3 Axis(in ColliderShape box, int index) => index == 0 ? box.X : index == 1 ? box.Y : box.Z;
 
     private static float Span(in ColliderShape box, Vector3 axis) =>
-        MathF.Abs(Vector3.Dot(box.X, axis)) * box.HalfExtents.X +
-        MathF.Abs(Vector3.Dot(box.Y, axis)) * box.HalfExtents.Y +
-        MathF.Abs(Vector3.Dot(box.Z, axis)) * box.HalfExtents.Z;
+        MathF.Abs(Vector3.Dot(box.X, axis)) * box.HalfExtents.X
+        + MathF.Abs(Vector3.Dot(box.Y, axis)) * box.HalfExtents.Y
+        + MathF.Abs(Vector3.Dot(box.Z, axis)) * box.HalfExtents.Z;
 }

@@ -103,10 +103,7 @@ public sealed class BodyCollider(ColliderShape shape, int layer, bool isTrigger 
 
     public void SetRadius(float radius)
     {
-        if (_shape.Radius == radius)
-        {
-            return;
-        }
+        if (_shape.Radius == radius) return;
 
         _shape.Radius = radius;
         Change();
@@ -114,10 +111,7 @@ public sealed class BodyCollider(ColliderShape shape, int layer, bool isTrigger 
 
     public Vector3 ClosestPoint(Vector3 point)
     {
-        if (Body is null)
-        {
-            return _shape.ClosestPoint(point);
-        }
+        if (Body is null) return _shape.ClosestPoint(point);
 
         var local = Body.ToLocal(point);
         var closest = _shape.ClosestPoint(local);

@@ -36,10 +36,7 @@ public sealed class PhysicsWorld
         _stamps = new int[geometry.ColliderCount];
         _touched = new int[geometry.ColliderCount];
         _stamp = 0;
-        for (var i = 0; i < _layerBits.Length; i++)
-        {
-            _layerBits[i] = 1 << geometry.Colliders[i].Layer;
-        }
+        for (var i = 0; i < _layerBits.Length; i++) _layerBits[i] = 1 << geometry.Colliders[i].Layer;
 
         RefreshLayers();
     }
@@ -54,16 +51,10 @@ public sealed class PhysicsWorld
     /// <summary>The bodies that exist from now on, in the order in which queries list them.</summary>
     public void SetBodies(ReadOnlySpan<PhysicsBody> bodies)
     {
-        if (_bodies.Length < bodies.Length)
-        {
-            _bodies = new PhysicsBody[bodies.Length * 2];
-        }
+        if (_bodies.Length < bodies.Length) _bodies = new PhysicsBody[bodies.Length * 2];
 
         bodies.CopyTo(_bodies);
-        if (_bodyCount > bodies.Length)
-        {
-            _bodies.AsSpan(bodies.Length, _bodyCount - bodies.Length).Clear();
-        }
+        if (_bodyCount > bodies.Length) _bodies.AsSpan(bodies.Length, _bodyCount - bodies.Length).Clear();
 
         _bodyCount = bodies.Length;
     }
@@ -114,10 +105,7 @@ public sealed class PhysicsWorld
     /// <summary>The primitives of the map near a box, without triggers. Valid until the next call.</summary>
     internal ReadOnlyMemory<int> FindSolid(in Bounds box, int layerMask)
     {
-        if ((_allLayerBits & layerMask) == 0)
-        {
-            return default;
-        }
+        if ((_allLayerBits & layerMask) == 0) return default;
 
         var gatherer = new Gatherer(this, box, layerMask);
         _geometry.Visit(box, ref gatherer);
@@ -129,25 +117,17 @@ public sealed class PhysicsWorld
     {
         direction = Vectors.Normalize(direction);
         if (!Vectors.IsFinite(origin) || !Vectors.IsFinite(direction) || direction == Vector3.Zero || !(distance > 0f) || hits.IsEmpty)
-        {
             return 0;
-        }
 
         distance = MathF.Min(distance, 1e6f);
         var caster = new Caster(this, origin, direction, distance, radius, layerMask, includeTriggers, hits);
         for (var i = 0; i < _bodyCount; i++)
         {
             var body = _bodies[i];
-            if ((body.LayerBits & layerMask) != 0)
-            {
-                caster.Visit(body, i);
-            }
+            if ((body.LayerBits & layerMask) != 0) caster.Visit(body, i);
         }
 
-        if ((_allLayerBits & layerMask) != 0)
-        {
-            _geometry.VisitRay(origin, direction, radius, ref caster);
-        }
+        if ((_allLayerBits & layerMask) != 0) _geometry.VisitRay(origin, direction, radius, ref caster);
 
         return caster.Count;
     }
@@ -156,10 +136,7 @@ public sealed class PhysicsWorld
         where TProbe : struct, IProbe<TProbe>
     {
         var bounds = probe.Bounds;
-        if (!Vectors.IsFinite(bounds.Min) || !Vectors.IsFinite(bounds.Max))
-        {
-            return 0;
-        }
+        if (!Vectors.IsFinite(bounds.Min) || !Vectors.IsFinite(bounds.Max)) return 0;
 
         var count = 0;
         var center = bounds.Center;
@@ -168,36 +145,27 @@ public sealed class PhysicsWorld
         {
             var body = _bodies[i];
             var limit = reach + body.Reach;
-            if ((body.LayerBits & layerMask) == 0 || Vector3.DistanceSquared(center, body.Center) > limit * limit)
-            {
-                continue;
-            }
+            if ((body.LayerBits & layerMask) == 0 || Vector3.DistanceSquared(center, body.Center) > limit * limit) continue;
 
             var local = probe.InSpaceOf(body);
             foreach (var collider in body.Colliders)
             {
-                if ((collider.LayerBit & layerMask) != 0 && (includeTriggers || !collider.IsTrigger) && collider.Owner is not null &&
-                    count < owners.Length && local.Touches(collider.Shape))
+                if ((collider.LayerBit & layerMask) != 0 && (includeTriggers || !collider.IsTrigger) && collider.Owner is not null
+                    && count < owners.Length && local.Touches(collider.Shape))
                 {
                     owners[count++] = collider.Owner;
                 }
             }
         }
 
-        if ((_allLayerBits & layerMask) == 0 || count == owners.Length)
-        {
-            return count;
-        }
+        if ((_allLayerBits & layerMask) == 0 || count == owners.Length) return count;
 
         var toucher = new Toucher<TProbe>(this, probe, layerMask, includeTriggers);
         _stamp++;
         _geometry.Visit(bounds, ref toucher);
         var touched = _touched.AsSpan(0, toucher.Count);
         touched.Sort();
-        for (var i = 0; i < touched.Length && count < owners.Length; i++)
-        {
-            owners[count++] = _owners[touched[i]]!;
-        }
+        for (var i = 0; i < touched.Length && count < owners.Length; i++) owners[count++] = _owners[touched[i]]!;
 
         return count;
     }
@@ -211,10 +179,7 @@ public sealed class PhysicsWorld
     private void RefreshLayers()
     {
         _allLayerBits = 0;
-        foreach (var bit in _layerBits)
-        {
-            _allLayerBits |= bit;
-        }
+        foreach (var bit in _layerBits) _allLayerBits |= bit;
     }
 
     private ref struct Caster(
@@ -232,10 +197,7 @@ public sealed class PhysicsWorld
             var geometry = world._geometry;
             var (collider, triangle) = geometry.Primitives[primitive];
             ref readonly var authored = ref geometry.Colliders[collider];
-            if ((world._layerBits[collider] & layerMask) == 0 || (authored.IsTrigger && !includeTriggers))
-            {
-                return;
-            }
+            if ((world._layerBits[collider] & layerMask) == 0 || (authored.IsTrigger && !includeTriggers)) return;
 
             RayHit hit = default;
             var isHit = triangle >= 0
@@ -255,10 +217,7 @@ public sealed class PhysicsWorld
             var way = body.Center - origin;
             var along = Vector3.Dot(way, direction);
             var reach = body.Reach + radius;
-            if (along < -reach || along > MaxDistance + reach || way.LengthSquared() - along * along > reach * reach + 0.01f)
-            {
-                return;
-            }
+            if (along < -reach || along > MaxDistance + reach || way.LengthSquared() - along * along > reach * reach + 0.01f) return;
 
             var localOrigin = body.ToLocal(origin);
             var localDirection = Vector3.Transform(direction, Quaternion.Conjugate(body.Rotation));
@@ -267,8 +226,8 @@ public sealed class PhysicsWorld
             {
                 var collider = colliders[i];
                 RayHit hit = default;
-                if ((collider.LayerBit & layerMask) == 0 || (collider.IsTrigger && !includeTriggers) ||
-                    !Test(collider.Shape, localOrigin, localDirection, ref hit))
+                if ((collider.LayerBit & layerMask) == 0 || (collider.IsTrigger && !includeTriggers)
+                    || !Test(collider.Shape, localOrigin, localDirection, ref hit))
                 {
                     continue;
                 }
@@ -285,10 +244,7 @@ public sealed class PhysicsWorld
         {
             if (radius <= 0f)
             {
-                if (!shape.Raycast(from, along, MaxDistance, out hit.Distance, out hit.Normal))
-                {
-                    return false;
-                }
+                if (!shape.Raycast(from, along, MaxDistance, out hit.Distance, out hit.Normal)) return false;
 
                 hit.Point = from + along * hit.Distance;
                 return true;
@@ -299,10 +255,7 @@ public sealed class PhysicsWorld
             {
                 var center = from + along * hit.Distance;
                 hit.Point = shape.ClosestPoint(center);
-                if (Arrived(center, ref hit, out var isHit))
-                {
-                    return isHit;
-                }
+                if (Arrived(center, ref hit, out var isHit)) return isHit;
             }
 
             return false;
@@ -312,10 +265,7 @@ public sealed class PhysicsWorld
         {
             if (radius <= 0f)
             {
-                if (!triangle.Raycast(origin, direction, MaxDistance, out hit.Distance, out hit.Normal))
-                {
-                    return false;
-                }
+                if (!triangle.Raycast(origin, direction, MaxDistance, out hit.Distance, out hit.Normal)) return false;
 
                 hit.Point = origin + direction * hit.Distance;
                 return true;
@@ -325,10 +275,7 @@ public sealed class PhysicsWorld
             {
                 var center = origin + direction * hit.Distance;
                 hit.Point = Distances.OnTriangle(center, triangle);
-                if (Arrived(center, ref hit, out var isHit))
-                {
-                    return isHit;
-                }
+                if (Arrived(center, ref hit, out var isHit)) return isHit;
             }
 
             return false;
@@ -365,10 +312,7 @@ public sealed class PhysicsWorld
 
             if (place < Count)
             {
-                if (hit.Distance >= _hits[place].Distance)
-                {
-                    return;
-                }
+                if (hit.Distance >= _hits[place].Distance) return;
             }
             else if (Count < _hits.Length)
             {
@@ -390,10 +334,7 @@ public sealed class PhysicsWorld
             }
 
             _hits[place] = hit;
-            if (Count == _hits.Length)
-            {
-                MaxDistance = _hits[Count - 1].Distance;
-            }
+            if (Count == _hits.Length) MaxDistance = _hits[Count - 1].Distance;
         }
 
         private static bool IsBefore(in RayHit a, in RayHit b) =>
@@ -407,16 +348,13 @@ public sealed class PhysicsWorld
         public void Visit(int primitive)
         {
             var (collider, triangle) = world._geometry.Primitives[primitive];
-            if ((world._layerBits[collider] & layerMask) == 0 || world._geometry.Colliders[collider].IsTrigger ||
-                (triangle >= 0 && !world._geometry.Triangles[triangle].Bounds.Overlaps(box)))
+            if ((world._layerBits[collider] & layerMask) == 0 || world._geometry.Colliders[collider].IsTrigger
+                || (triangle >= 0 && !world._geometry.Triangles[triangle].Bounds.Overlaps(box)))
             {
                 return;
             }
 
-            if (Count == world._found.Length)
-            {
-                Array.Resize(ref world._found, Count * 2);
-            }
+            if (Count == world._found.Length) Array.Resize(ref world._found, Count * 2);
 
             world._found[Count++] = primitive;
         }
@@ -432,8 +370,8 @@ public sealed class PhysicsWorld
             var geometry = world._geometry;
             var (collider, triangle) = geometry.Primitives[primitive];
             ref readonly var authored = ref geometry.Colliders[collider];
-            if ((world._layerBits[collider] & layerMask) == 0 || (authored.IsTrigger && !includeTriggers) ||
-                world._owners[collider] is null || world._stamps[collider] == world._stamp)
+            if ((world._layerBits[collider] & layerMask) == 0 || (authored.IsTrigger && !includeTriggers)
+                || world._owners[collider] is null || world._stamps[collider] == world._stamp)
             {
                 return;
             }

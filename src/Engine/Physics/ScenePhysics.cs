@@ -18,10 +18,7 @@ public static class ScenePhysics
             if (!Maps.TryGetValue(template, out var geometry))
             {
                 var builder = new StaticGeometryBuilder();
-                foreach (var collider in template.GetComponentsInChildren<Collider>(true))
-                {
-                    collider.AddTo(builder);
-                }
+                foreach (var collider in template.GetComponentsInChildren<Collider>(true)) collider.AddTo(builder);
 
                 Maps.Add(template, geometry = builder.Build());
             }
@@ -35,10 +32,7 @@ public static class ScenePhysics
     {
         var colliders = instance.GetComponentsInChildren<Collider>(true);
         world.SetGeometry(GetGeometry(template), colliders.Select(findOwner).ToArray());
-        for (var i = 0; i < colliders.Count; i++)
-        {
-            colliders[i].JoinWorld(world, i);
-        }
+        for (var i = 0; i < colliders.Count; i++) colliders[i].JoinWorld(world, i);
     }
 
     /// <summary>All colliders on and below the object move with it from now on, by <see cref="PhysicsBody.Place"/>.</summary>

@@ -34,10 +34,7 @@ public sealed class StaticGeometry
         }
 
         var nodes = new List<Node>(primitives.Length);
-        if (primitives.Length > 0)
-        {
-            Split(nodes, bounds, 0, primitives.Length);
-        }
+        if (primitives.Length > 0) Split(nodes, bounds, 0, primitives.Length);
 
         _nodes = [.. nodes];
     }
@@ -49,10 +46,7 @@ public sealed class StaticGeometry
     /// <summary>Calls the visitor for every primitive whose surroundings the box touches.</summary>
     internal void Visit<T>(in Bounds box, ref T visitor) where T : IPrimitiveVisitor, allows ref struct
     {
-        if (_nodes.Length == 0)
-        {
-            return;
-        }
+        if (_nodes.Length == 0) return;
 
         Span<int> stack = stackalloc int[64];
         var depth = 0;
@@ -61,10 +55,7 @@ public sealed class StaticGeometry
         {
             var index = stack[--depth];
             ref readonly var node = ref _nodes[index];
-            if (!node.Touches(box))
-            {
-                continue;
-            }
+            if (!node.Touches(box)) continue;
 
             if (node.Count == 0)
             {
@@ -73,20 +64,14 @@ public sealed class StaticGeometry
                 continue;
             }
 
-            for (var i = 0; i < node.Count; i++)
-            {
-                visitor.Visit(node.First + i);
-            }
+            for (var i = 0; i < node.Count; i++) visitor.Visit(node.First + i);
         }
     }
 
     /// <summary>Calls the visitor for every primitive that a ray with a radius may hit, near ones first as far as the tree knows.</summary>
     internal void VisitRay<T>(Vector3 origin, Vector3 direction, float radius, ref T visitor) where T : IRayVisitor, allows ref struct
     {
-        if (_nodes.Length == 0)
-        {
-            return;
-        }
+        if (_nodes.Length == 0) return;
 
         var inverse = new Vector3(
             ColliderShape.Inverse(direction.X), ColliderShape.Inverse(direction.Y), ColliderShape.Inverse(direction.Z));
@@ -99,18 +84,12 @@ public sealed class StaticGeometry
         while (depth > 0)
         {
             var index = stack[--depth];
-            if (distances[depth] > visitor.MaxDistance)
-            {
-                continue;
-            }
+            if (distances[depth] > visitor.MaxDistance) continue;
 
             ref readonly var node = ref _nodes[index];
             if (node.Count > 0)
             {
-                for (var i = 0; i < node.Count; i++)
-                {
-                    visitor.Visit(node.First + i);
-                }
+                for (var i = 0; i < node.Count; i++) visitor.Visit(node.First + i);
 
                 continue;
             }
@@ -151,10 +130,7 @@ public sealed class StaticGeometry
 
         var index = nodes.Count;
         nodes.Add(new Node(all.Min, all.Max, first, count));
-        if (count <= LeafSize)
-        {
-            return;
-        }
+        if (count <= LeafSize) return;
 
         var size = centers.Size;
         var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
@@ -194,20 +170,14 @@ public sealed class StaticGeometry
             var middle = first;
             for (var i = first; i < first + count; i++)
             {
-                if (Bin(bounds[i]) >= bestBin)
-                {
-                    continue;
-                }
+                if (Bin(bounds[i]) >= bestBin) continue;
 
                 (bounds[i], bounds[middle]) = (bounds[middle], bounds[i]);
                 (Primitives[i], Primitives[middle]) = (Primitives[middle], Primitives[i]);
                 middle++;
             }
 
-            if (middle > first && middle < first + count)
-            {
-                return middle;
-            }
+            if (middle > first && middle < first + count) return middle;
         }
 
         return first + count / 2;
@@ -227,10 +197,7 @@ public sealed class StaticGeometry
                 }
             }
 
-            if (sum == 0)
-            {
-                return 0f;
-            }
+            if (sum == 0) return 0f;
 
             var size = box.Size;
             return sum * (size.X * size.Y + size.Y * size.Z + size.Z * size.X);
@@ -241,9 +208,9 @@ public sealed class StaticGeometry
     private readonly record struct Node(Vector3 Min, Vector3 Max, int First, int Count)
     {
         public bool Touches(in Bounds box) =>
-            Min.X <= box.Max.X && Max.X >= box.Min.X &&
-            Min.Y <= box.Max.Y && Max.Y >= box.Min.Y &&
-            Min.Z <= box.Max.Z && Max.Z >= box.Min.Z;
+            Min.X <= box.Max.X && Max.X >= box.Min.X
+            && Min.Y <= box.Max.Y && Max.Y >= box.Min.Y
+            && Min.Z <= box.Max.Z && Max.Z >= box.Min.Z;
 
         /// <summary>How far along the ray the box begins; the largest number for a miss.</summary>
         public float Enter(Vector3 origin, Vector3 inverse, Vector3 extra)

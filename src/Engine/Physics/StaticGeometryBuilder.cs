@@ -25,10 +25,7 @@ public sealed class StaticGeometryBuilder
                 Vector3.Transform(vertices[indices[i]], placement),
                 Vector3.Transform(vertices[indices[i + 1]], placement),
                 Vector3.Transform(vertices[indices[i + 2]], placement));
-            if (Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).LengthSquared() < 1e-12f)
-            {
-                continue;
-            }
+            if (Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).LengthSquared() < 1e-12f) continue;
 
             _primitives.Add(new Primitive(_colliders.Count, _triangles.Count));
             _triangles.Add(triangle);

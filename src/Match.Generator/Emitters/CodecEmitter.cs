@@ -11,10 +11,7 @@ internal sealed class CodecEmitter : Emitter
     public override void Emit(TableSet set, CodeWriter code)
     {
         EmitPacker(set, code);
-        foreach (var row in set.Tables.Where(table => table.IsSent).Select(table => table.Row).Distinct())
-        {
-            EmitCoder(row, code);
-        }
+        foreach (var row in set.Tables.Where(table => table.IsSent).Select(table => table.Row).Distinct()) EmitCoder(row, code);
     }
 
     private static void EmitPacker(TableSet set, CodeWriter code)
@@ -48,26 +45,18 @@ internal sealed class CodecEmitter : Emitter
         code.Line($"    : {name}.DifferForPack(was, now) ? RowChange.Update : RowChange.None;");
         using (code.Block($"public void Write(ref RowWriter writer, {name} row)"))
         {
-            foreach (var field in row.Travelling)
-            {
-                code.Line(Write(field, "row"));
-            }
+            foreach (var field in row.Travelling) code.Line(Write(field, "row"));
         }
 
         using (code.Block($"public void WriteUpdate(ref RowWriter writer, {name} was, {name} now)"))
         {
             foreach (var field in row.Live)
-            {
                 code.Line(HasChangeBit(row, field) ? $"if (writer.Bool({Differs(field)})) {Write(field, "now")}" : Write(field, "now"));
-            }
         }
 
         using (code.Block($"public void Read(ref RowReader reader, {name} row)"))
         {
-            foreach (var field in row.Fields)
-            {
-                code.Line(field.Travels ? Read(field) : $"row.{field.Name} = {field.ResetValue};");
-            }
+            foreach (var field in row.Fields) code.Line(field.Travels ? Read(field) : $"row.{field.Name} = {field.ResetValue};");
         }
 
         using (code.Block($"public void ReadUpdate(ref RowReader reader, {name} was, {name} row)"))
@@ -111,10 +100,7 @@ internal sealed class CodecEmitter : Emitter
     private static string Read(Field field)
     {
         var target = $"row.{field.Name}";
-        if (field.Kind == FieldKind.UIntArray)
-        {
-            return $"reader.Numbers(ref {target}, {field.Bits});";
-        }
+        if (field.Kind == FieldKind.UIntArray) return $"reader.Numbers(ref {target}, {field.Bits});";
 
         var value = field.Kind switch
         {

@@ -20,10 +20,7 @@ internal sealed class CopyEmitter : Emitter
 
             code.Line("NextId = other.NextId;");
             code.Line("CopyEntities(other);");
-            foreach (var table in set.Tables)
-            {
-                code.Line($"Copy{table.Name}(other);");
-            }
+            foreach (var table in set.Tables) code.Line($"Copy{table.Name}(other);");
         }
 
         foreach (var table in set.Tables)
@@ -41,10 +38,7 @@ internal sealed class CopyEmitter : Emitter
                 }
             }
 
-            if (table.IsList)
-            {
-                EmitList(table, code);
-            }
+            if (table.IsList) EmitList(table, code);
         }
     }
 

@@ -16,10 +16,7 @@ internal sealed class EntityEmitter : Emitter
             code.Line($"public {table.ValueType}? {table.Name} => TableSet.{table.Name}[Id];");
             code.Line($"public {table.ValueType} Add{table.Name}() => TableSet.{table.Name}.Insert(Id);");
             code.Line($"public void Del{table.Name}() => TableSet.{table.Name}.Delete(Id);");
-            if (!table.IsList && table.Row.AddFields.Count > 0)
-            {
-                EmitAddWithValues(table, code);
-            }
+            if (!table.IsList && table.Row.AddFields.Count > 0) EmitAddWithValues(table, code);
         }
     }
 
@@ -28,10 +25,7 @@ internal sealed class EntityEmitter : Emitter
         var parameters = table.Row.AddFields.Select(field => $"{field.Type}{(field.IsNullable ? "?" : "")} {Camel(field.Name)}");
         using var method = code.Block($"public {table.Row.Name} Add{table.Name}({string.Join(", ", parameters)})");
         code.Line($"var row = Add{table.Name}();");
-        foreach (var field in table.Row.AddFields)
-        {
-            code.Line($"row.{field.Name} = {Camel(field.Name)};");
-        }
+        foreach (var field in table.Row.AddFields) code.Line($"row.{field.Name} = {Camel(field.Name)};");
 
         code.Line("return row;");
     }

@@ -52,10 +52,7 @@ internal sealed class InterpolationEmitter : Emitter
                 }
             }
 
-            foreach (var table in set.Tables)
-            {
-                EmitTable(set, table, code);
-            }
+            foreach (var table in set.Tables) EmitTable(set, table, code);
         }
 
         foreach (var row in set.Rows.Where(row => Blended(row).Any()))

@@ -19,10 +19,7 @@ internal sealed class QuantisationEmitter : Emitter
             code.Line("/// <summary>Rounds every sent table to what a client decodes, so that both ends go on from the same values.</summary>");
             using (code.Block("public void Repack()"))
             {
-                foreach (var table in repacked)
-                {
-                    code.Line($"Repack{table.Name}();");
-                }
+                foreach (var table in repacked) code.Line($"Repack{table.Name}();");
             }
 
             foreach (var table in repacked)
@@ -47,9 +44,7 @@ internal sealed class QuantisationEmitter : Emitter
             using var type = code.Block($"partial class {row.Name}");
             using var method = code.Block("public void Repack()");
             foreach (var field in row.Quantised)
-            {
                 code.Line($"{field.Name} = Quantiser.Repack({field.Name}, {Literal(field.Offset)}, {field.Scale}f);");
-            }
         }
     }
 }

@@ -14,10 +14,7 @@ internal sealed class RowEmitter : Emitter
             using var type = code.Block($"partial class {row.Name} : IRow<{row.Name}>");
             using (code.Block("public void Reset()"))
             {
-                foreach (var field in row.Fields)
-                {
-                    code.Line($"{field.Name} = {field.ResetValue};");
-                }
+                foreach (var field in row.Fields) code.Line($"{field.Name} = {field.ResetValue};");
             }
 
             using (code.Block($"public void CopyFrom({row.Name} other)"))

@@ -26,10 +26,7 @@ internal sealed class TableSetEmitter : Emitter
 
             code.Line("_allTables =");
             code.Line("[");
-            foreach (var table in set.Tables)
-            {
-                code.Line($"    {table.Name},");
-            }
+            foreach (var table in set.Tables) code.Line($"    {table.Name},");
 
             code.Line("];");
         }
@@ -48,15 +45,9 @@ internal sealed class TableSetEmitter : Emitter
         foreach (var table in set.Tables)
         {
             var row = table.Row.Name;
-            if (known.Add(table.Row))
-            {
-                code.Line($"public readonly Pool<{row}> {row};");
-            }
+            if (known.Add(table.Row)) code.Line($"public readonly Pool<{row}> {row};");
 
-            if (table.IsList)
-            {
-                code.Line($"public readonly ComponentListPool<{row}> {table.Name};");
-            }
+            if (table.IsList) code.Line($"public readonly ComponentListPool<{row}> {table.Name};");
         }
 
         code.Line();
@@ -70,10 +61,7 @@ internal sealed class TableSetEmitter : Emitter
 
         foreach (var table in set.Tables)
         {
-            if (table.IsList)
-            {
-                code.Line($"{table.Name} = new({table.Row.Name}, {table.Capacity}, {Prefill} + (stock / 3));");
-            }
+            if (table.IsList) code.Line($"{table.Name} = new({table.Row.Name}, {table.Capacity}, {Prefill} + (stock / 3));");
         }
     }
 }

@@ -79,20 +79,14 @@ internal sealed class SchemaReader
         }
 
         var diagnostics = SchemaRules.Check(tables);
-        foreach (var diagnostic in diagnostics)
-        {
-            Note(diagnostic.ToString());
-        }
+        foreach (var diagnostic in diagnostics) Note(diagnostic.ToString());
 
         return new TableSet(set.ContainingNamespace.ToDisplayString(), set.Name, tables, diagnostics, _fingerprint.ToString());
     }
 
     private Row ReadRow(INamedTypeSymbol type)
     {
-        if (_rows.TryGetValue(type, out var known))
-        {
-            return known;
-        }
+        if (_rows.TryGetValue(type, out var known)) return known;
 
         var fields = FieldsOf(type).Select(ReadField).ToList();
         var add = Find(type, "Add")?.ConstructorArguments[0].Values.Select(value => (string)value.Value!).ToList() ?? [];
@@ -135,10 +129,7 @@ internal sealed class SchemaReader
             field.IsOptional = Named(wire, "Optional", false);
         }
 
-        if (Find(symbol, "Blend") is { } blend)
-        {
-            field.Blending = FirstInt(blend) == 0 ? Blending.Linear : Blending.Spherical;
-        }
+        if (Find(symbol, "Blend") is { } blend) field.Blending = FirstInt(blend) == 0 ? Blending.Linear : Blending.Spherical;
 
         if (field.Kind == FieldKind.Enum)
         {
@@ -156,9 +147,6 @@ internal sealed class SchemaReader
 
     private void Note(params object?[] values)
     {
-        foreach (var value in values)
-        {
-            _fingerprint.Append(value).Append('|');
-        }
+        foreach (var value in values) _fingerprint.Append(value).Append('|');
     }
 }

@@ -20,16 +20,12 @@ internal static class SchemaRules
     {
         var found = new List<Diagnostic>();
         foreach (var table in tables.Where(table => table.IsList && table.Capacity <= 0))
-        {
             found.Add(Diagnostic.Create(_noCapacity, table.Location));
-        }
 
         foreach (var rows in tables.GroupBy(table => table.Row))
         {
             if (rows.Key.HasChangeBits && rows.Key.Travelling.Count != rows.Key.Live.Count)
-            {
                 found.Add(Diagnostic.Create(_changeBitsBesideOnce, rows.Key.Location));
-            }
 
             var isSent = rows.Any(table => table.IsSent);
             found.AddRange(rows.Key.Travelling.SelectMany(field => Check(field, isSent)));
@@ -42,39 +38,20 @@ internal static class SchemaRules
     {
         var isFloat = field.Kind is FieldKind.Float or FieldKind.Vector2 or FieldKind.Vector3 or FieldKind.Quaternion;
         var isNumber = field.Kind is FieldKind.Int or FieldKind.UInt or FieldKind.Enum or FieldKind.UIntArray;
-        if (field.IsReference && field.Kind != FieldKind.UInt)
-        {
-            yield return Diagnostic.Create(_wrongReference, field.Location);
-        }
+        if (field.IsReference && field.Kind != FieldKind.UInt) yield return Diagnostic.Create(_wrongReference, field.Location);
 
-        if (field.IsQuantised && !isFloat)
-        {
-            yield return Diagnostic.Create(_scaleWithoutFloat, field.Location);
-        }
+        if (field.IsQuantised && !isFloat) yield return Diagnostic.Create(_scaleWithoutFloat, field.Location);
 
-        if (isFloat && field.Bits > 0 && !field.IsQuantised)
-        {
-            yield return Diagnostic.Create(_widthWithoutScale, field.Location);
-        }
+        if (isFloat && field.Bits > 0 && !field.IsQuantised) yield return Diagnostic.Create(_widthWithoutScale, field.Location);
 
-        if (!isSent)
-        {
-            yield break;
-        }
+        if (!isSent) yield break;
 
-        if (field.Kind == FieldKind.Object)
-        {
-            yield return Diagnostic.Create(_unsendable, field.Location, field.Type);
-        }
+        if (field.Kind == FieldKind.Object) yield return Diagnostic.Create(_unsendable, field.Location, field.Type);
 
         if (!field.IsReference && field.Bits == 0 && (isNumber || field.IsQuantised))
-        {
             yield return Diagnostic.Create(_noWidth, field.Location, field.IsQuantised ? "quantised float" : field.Type);
-        }
         else if (field.Kind == FieldKind.Enum && field.LargestMember >> field.Bits != 0)
-        {
             yield return Diagnostic.Create(_narrowEnum, field.Location, field.Bits, field.Type);
-        }
     }
 
     private static DiagnosticDescriptor Rule(int number, string message) =>

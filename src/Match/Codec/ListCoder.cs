@@ -14,22 +14,13 @@ public readonly struct ListCoder<TItem, TCoder> : IRowCoder<ComponentList<TItem>
 
     public RowChange Compare(ComponentList<TItem> was, ComponentList<TItem> now)
     {
-        if (was.Count == 0 && now.Count == 0)
-        {
-            return RowChange.None;
-        }
+        if (was.Count == 0 && now.Count == 0) return RowChange.None;
 
-        if (was.ListId != now.ListId || !was.InternalIds.SequenceEqual(now.InternalIds))
-        {
-            return RowChange.Update;
-        }
+        if (was.ListId != now.ListId || !was.InternalIds.SequenceEqual(now.InternalIds)) return RowChange.Update;
 
         for (var i = 0; i < now.Count; i++)
         {
-            if (Items.Compare(was.CmpAt(i), now.CmpAt(i)) != RowChange.None)
-            {
-                return RowChange.Update;
-            }
+            if (Items.Compare(was.CmpAt(i), now.CmpAt(i)) != RowChange.None) return RowChange.Update;
         }
 
         return RowChange.None;
@@ -38,18 +29,12 @@ public readonly struct ListCoder<TItem, TCoder> : IRowCoder<ComponentList<TItem>
     public void Write(ref RowWriter writer, ComponentList<TItem> list)
     {
         writer.ItemCount(list.Count);
-        foreach (var item in list)
-        {
-            Items.Write(ref writer, item);
-        }
+        foreach (var item in list) Items.Write(ref writer, item);
     }
 
     public void WriteUpdate(ref RowWriter writer, ComponentList<TItem> was, ComponentList<TItem> now)
     {
-        if (writer.Bool(now.Count == 0))
-        {
-            return;
-        }
+        if (writer.Bool(now.Count == 0)) return;
 
         if (writer.Bool(!CanPatch(was, now)))
         {
@@ -64,10 +49,7 @@ public readonly struct ListCoder<TItem, TCoder> : IRowCoder<ComponentList<TItem>
             if (was.InternalIdAt(i) != now.InternalIdAt(next))
             {
                 writer.Bool(false);
-                if (Items.HasUpdates)
-                {
-                    writer.Bool(true);
-                }
+                if (Items.HasUpdates) writer.Bool(true);
 
                 continue;
             }
@@ -80,19 +62,13 @@ public readonly struct ListCoder<TItem, TCoder> : IRowCoder<ComponentList<TItem>
             }
         }
 
-        for (; next < now.Count; next++)
-        {
-            Items.Write(ref writer, now.CmpAt(next));
-        }
+        for (; next < now.Count; next++) Items.Write(ref writer, now.CmpAt(next));
     }
 
     public void Read(ref RowReader reader, ComponentList<TItem> list)
     {
         list.ResizeToFit(reader.ItemCount());
-        foreach (var item in list)
-        {
-            Items.Read(ref reader, item);
-        }
+        foreach (var item in list) Items.Read(ref reader, item);
     }
 
     public void ReadUpdate(ref RowReader reader, ComponentList<TItem> was, ComponentList<TItem> list)
@@ -113,29 +89,17 @@ public readonly struct ListCoder<TItem, TCoder> : IRowCoder<ComponentList<TItem>
         var next = 0;
         for (var i = 0; i < was.Count && next < list.Count; i++)
         {
-            if (reader.Bool())
-            {
-                Items.Copy(list.CmpAt(next++), was.CmpAt(i));
-            }
-            else if (Items.HasUpdates && !reader.Bool())
-            {
-                Items.ReadUpdate(ref reader, was.CmpAt(i), list.CmpAt(next++));
-            }
+            if (reader.Bool()) Items.Copy(list.CmpAt(next++), was.CmpAt(i));
+            else if (Items.HasUpdates && !reader.Bool()) Items.ReadUpdate(ref reader, was.CmpAt(i), list.CmpAt(next++));
         }
 
-        for (; next < list.Count; next++)
-        {
-            Items.Read(ref reader, list.CmpAt(next));
-        }
+        for (; next < list.Count; next++) Items.Read(ref reader, list.CmpAt(next));
     }
 
     public void Copy(ComponentList<TItem> to, ComponentList<TItem> from)
     {
         to.ResizeToFitAndCopyIds(from);
-        for (var i = 0; i < from.Count; i++)
-        {
-            Items.Copy(to.CmpAt(i), from.CmpAt(i));
-        }
+        for (var i = 0; i < from.Count; i++) Items.Copy(to.CmpAt(i), from.CmpAt(i));
     }
 
     /// <summary>
@@ -144,23 +108,15 @@ public readonly struct ListCoder<TItem, TCoder> : IRowCoder<ComponentList<TItem>
     /// </summary>
     private static bool CanPatch(ComponentList<TItem> was, ComponentList<TItem> now)
     {
-        if (was.Count == 0 || was.ListId != now.ListId)
-        {
-            return false;
-        }
+        if (was.Count == 0 || was.ListId != now.ListId) return false;
 
         var first = now.InternalIdAt(0);
-        if (first < was.InternalIdAt(0) || first > was.InternalIdAt(was.Count - 1))
-        {
-            return false;
-        }
+        if (first < was.InternalIdAt(0) || first > was.InternalIdAt(was.Count - 1)) return false;
 
         for (int i = 0, next = 0; i < was.Count && next < now.Count; i++)
         {
             if (was.InternalIdAt(i) == now.InternalIdAt(next) && Items.Compare(was.CmpAt(i), now.CmpAt(next++)) == RowChange.Replace)
-            {
                 return false;
-            }
         }
 
         return true;

@@ -15,10 +15,7 @@ public sealed class ListSection<TSet, TItem, TCoder>(string name, IPersonalizer<
     private protected override void WriteItemCountBits(ref RowWriter writer, EntityColumn<ComponentList<TItem>> table)
     {
         var isLong = false;
-        foreach (var list in table.Values)
-        {
-            isLong |= list.Count > capacity;
-        }
+        foreach (var list in table.Values) isLong |= list.Count > capacity;
 
         writer.ItemCountBits = writer.Bool(isLong) ? LongCountBits : _countBits;
     }

@@ -16,15 +16,9 @@ public static class Personalizer
     {
         ReduceRotations(tableSet.CTransform);
         ReduceRotations(tableSet.BlockedTransform);
-        foreach (var stacks in tableSet.WeaponStacks.Values)
-        {
-            stacks.Stacks = Numbers.ToInt32(stacks.StacksExact);
-        }
+        foreach (var stacks in tableSet.WeaponStacks.Values) stacks.Stacks = Numbers.ToInt32(stacks.StacksExact);
 
-        foreach (var mark in tableSet.MarkOwner.Values)
-        {
-            mark.Progress = mark.ProgressExact;
-        }
+        foreach (var mark in tableSet.MarkOwner.Values) mark.Progress = mark.ProgressExact;
     }
 
     public static void PostUnpack(TableSet tableSet)
@@ -44,9 +38,6 @@ public static class Personalizer
 
     private static void RebuildRotations(Table<CTransform> transforms)
     {
-        foreach (var transform in transforms.Values)
-        {
-            transform.Rotation = Rotations.Yaw(transform.YAxisAngleForSerialization);
-        }
+        foreach (var transform in transforms.Values) transform.Rotation = Rotations.Yaw(transform.YAxisAngleForSerialization);
     }
 }

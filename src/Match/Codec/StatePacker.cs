@@ -64,10 +64,7 @@ public abstract class StatePacker<TSet, TEntity>
     /// </summary>
     public void UnpackDiff(TSet ts1, TSet ts2, BitUnpacker u)
     {
-        if (ts1 == ts2)
-        {
-            throw new ArgumentException("A delta needs a second set.", nameof(ts2));
-        }
+        if (ts1 == ts2) throw new ArgumentException("A delta needs a second set.", nameof(ts2));
 
         try
         {
@@ -107,9 +104,7 @@ public abstract class StatePacker<TSet, TEntity>
     {
         var ids = ts.EntityIds;
         if (ids.Length >= 1 << EntitySet<TSet, TEntity>.EntityCountBits)
-        {
             throw new InvalidOperationException($"{ids.Length} entities are too many for a snapshot.");
-        }
 
         p.PackUInt32(ts.NextId, WholeIdBits);
         var start = p.BitCount;
@@ -149,14 +144,8 @@ public abstract class StatePacker<TSet, TEntity>
         var reader = new RowReader(u, ts.EntityIds, WidthFor(count), isSnapshot: true);
         for (var i = 0; i < _sections.Length; i++)
         {
-            if (_sections[i] is { } section)
-            {
-                section.Read(ref reader, ts.AllTables[i]);
-            }
-            else
-            {
-                ts.AllTables[i].Clear();
-            }
+            if (_sections[i] is { } section) section.Read(ref reader, ts.AllTables[i]);
+            else ts.AllTables[i].Clear();
         }
     }
 
@@ -166,18 +155,13 @@ public abstract class StatePacker<TSet, TEntity>
         var start = p.BitCount;
         var width = WidthFor(Math.Max(was.EntityCount, now.EntityCount));
         if (width >= 1 << WidthBits)
-        {
             throw new InvalidOperationException($"{Math.Max(was.EntityCount, now.EntityCount)} entities are too many for a delta.");
-        }
 
         p.PackUInt32((uint)width, WidthBits);
         CompareEntities(was.EntityIds, now.EntityIds);
         p.PackUInt32((uint)_plan.Deleted.Count, width);
         p.PackUInt32((uint)_plan.AddedIds.Count, width);
-        foreach (var position in _plan.Deleted)
-        {
-            p.PackUInt32((uint)position, width);
-        }
+        foreach (var position in _plan.Deleted) p.PackUInt32((uint)position, width);
 
         var previous = 0u;
         foreach (var id in _plan.AddedIds)
@@ -225,14 +209,8 @@ public abstract class StatePacker<TSet, TEntity>
         var reader = new RowReader(u, ts.EntityIds, width, isSnapshot: false);
         for (var i = 0; i < _sections.Length; i++)
         {
-            if (_sections[i] is { } section)
-            {
-                section.ReadDelta(ref reader, _plan, was.AllTables[i], ts.AllTables[i]);
-            }
-            else
-            {
-                ts.AllTables[i].Clear();
-            }
+            if (_sections[i] is { } section) section.ReadDelta(ref reader, _plan, was.AllTables[i], ts.AllTables[i]);
+            else ts.AllTables[i].Clear();
         }
 
         DamagedMessageException.ThrowIf(hasDeleted && !OwnsEveryRow(ts), "A deleted entity keeps a row.");
@@ -244,10 +222,7 @@ public abstract class StatePacker<TSet, TEntity>
         {
             foreach (var id in table.Ids)
             {
-                if (ts.EntityIds.BinarySearch(id) < 0)
-                {
-                    return false;
-                }
+                if (ts.EntityIds.BinarySearch(id) < 0) return false;
             }
         }
 
@@ -273,24 +248,13 @@ public abstract class StatePacker<TSet, TEntity>
         for (var i = 0; i <= was.Length; i++)
         {
             while (nextAdded < added && (i == was.Length || _plan.AddedIds[nextAdded] < was[i]))
-            {
                 ts.SetEntityAt(entity++, _plan.AddedIds[nextAdded++]);
-            }
 
-            if (i == was.Length)
-            {
-                break;
-            }
+            if (i == was.Length) break;
 
             DamagedMessageException.ThrowIf(nextAdded < added && _plan.AddedIds[nextAdded] == was[i], "An entity is added twice.");
-            if (nextDeleted < deleted && _plan.Deleted[nextDeleted] == i)
-            {
-                nextDeleted++;
-            }
-            else
-            {
-                ts.SetEntityAt(entity++, was[i]);
-            }
+            if (nextDeleted < deleted && _plan.Deleted[nextDeleted] == i) nextDeleted++;
+            else ts.SetEntityAt(entity++, was[i]);
         }
 
         return deleted > 0;

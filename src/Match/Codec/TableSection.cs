@@ -28,18 +28,12 @@ public class TableSection<TSet, TRow, TCoder>(string name, IPersonalizer<TSet>? 
     internal sealed override void Write(ref RowWriter writer, DeltaPlan plan, Audience audience, TSet tableSet, ITable table)
     {
         var rows = (EntityColumn<TRow>)table;
-        if (!writer.Bool(rows.Count > 0))
-        {
-            return;
-        }
+        if (!writer.Bool(rows.Count > 0)) return;
 
         plan.Clear();
         for (var i = 0; i < rows.Count; i++)
         {
-            if (audience.Gets(personalizer, tableSet, rows.Ids[i], rows.Values[i]))
-            {
-                plan.Bodies.Add((-1, i));
-            }
+            if (audience.Gets(personalizer, tableSet, rows.Ids[i], rows.Values[i])) plan.Bodies.Add((-1, i));
         }
 
         writer.Position(plan.Bodies.Count);
@@ -77,10 +71,7 @@ public class TableSection<TSet, TRow, TCoder>(string name, IPersonalizer<TSet>? 
         var now = (EntityColumn<TRow>)nowTable;
         var held = Compare(plan, audience, wasSet, was, nowSet, now);
         var comesOrGoes = plan.Deleted.Count + plan.AddedIds.Count > 0;
-        if (!writer.Bool(comesOrGoes || plan.Updated.Count > 0))
-        {
-            return;
-        }
+        if (!writer.Bool(comesOrGoes || plan.Updated.Count > 0)) return;
 
         if (!Coder.HasUpdates || writer.Bool(comesOrGoes))
         {
@@ -88,42 +79,21 @@ public class TableSection<TSet, TRow, TCoder>(string name, IPersonalizer<TSet>? 
             writer.Position(plan.AddedIds.Count);
         }
 
-        if (Coder.HasUpdates)
-        {
-            writer.Position(plan.Updated.Count);
-        }
+        if (Coder.HasUpdates) writer.Position(plan.Updated.Count);
 
-        if (held - plan.Deleted.Count + plan.AddedIds.Count == 0)
-        {
-            return;
-        }
+        if (held - plan.Deleted.Count + plan.AddedIds.Count == 0) return;
 
-        foreach (var position in plan.Deleted)
-        {
-            writer.Position(position);
-        }
+        foreach (var position in plan.Deleted) writer.Position(position);
 
-        foreach (var id in plan.AddedIds)
-        {
-            writer.PositionOf(id);
-        }
+        foreach (var id in plan.AddedIds) writer.PositionOf(id);
 
-        foreach (var position in plan.Updated)
-        {
-            writer.Position(position);
-        }
+        foreach (var position in plan.Updated) writer.Position(position);
 
         WriteItemCountBits(ref writer, now);
         foreach (var (before, after) in plan.Bodies)
         {
-            if (before < 0)
-            {
-                Coder.Write(ref writer, now.Values[after]);
-            }
-            else
-            {
-                Coder.WriteUpdate(ref writer, was.Values[before], now.Values[after]);
-            }
+            if (before < 0) Coder.Write(ref writer, now.Values[after]);
+            else Coder.WriteUpdate(ref writer, was.Values[before], now.Values[after]);
         }
     }
 
@@ -135,10 +105,7 @@ public class TableSection<TSet, TRow, TCoder>(string name, IPersonalizer<TSet>? 
         if (!reader.Bool())
         {
             rows.DestructiveResize(was.Count);
-            for (var i = 0; i < was.Count; i++)
-            {
-                Coder.Copy(rows.SetAtIndex(i, was.Ids[i]), was.Values[i]);
-            }
+            for (var i = 0; i < was.Count; i++) Coder.Copy(rows.SetAtIndex(i, was.Ids[i]), was.Values[i]);
 
             return;
         }
@@ -198,10 +165,7 @@ public class TableSection<TSet, TRow, TCoder>(string name, IPersonalizer<TSet>? 
             }
             else if (change == RowChange.Replace)
             {
-                if (had)
-                {
-                    plan.Deleted.Add(held);
-                }
+                if (had) plan.Deleted.Add(held);
 
                 if (gets)
                 {
@@ -225,14 +189,9 @@ public class TableSection<TSet, TRow, TCoder>(string name, IPersonalizer<TSet>? 
         for (var i = 0; i <= was.Count; i++)
         {
             while (added < plan.AddedIds.Count && (i == was.Count || plan.AddedIds[added] < was.Ids[i]))
-            {
                 Coder.Read(ref reader, Next(plan.AddedIds[added++]));
-            }
 
-            if (i == was.Count)
-            {
-                break;
-            }
+            if (i == was.Count) break;
 
             if (deleted < plan.Deleted.Count && plan.Deleted[deleted] == i)
             {

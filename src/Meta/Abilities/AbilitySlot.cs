@@ -51,20 +51,12 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
             .FlatMap(id => _abilities.Where(ability => ability.Id.Match(ItemId.ValueOf(id))).FirstOption());
         private set
         {
-            if (Lock.IsLocked)
-            {
-                throw new TharnException("Can't install ability to locked slot.");
-            }
+            if (Lock.IsLocked) throw new TharnException("Can't install ability to locked slot.");
 
             var attributes = Mutable.Attributes;
             if (value.TryGetValue(out var ability))
-            {
                 attributes.Set(ObsoleteInstalledAbilityAttr, ability.Type.Value).Set(InstalledAbilityAttr, ability.Mutable.Id.Value);
-            }
-            else
-            {
-                attributes.Remove(ObsoleteInstalledAbilityAttr).Remove(InstalledAbilityAttr);
-            }
+            else attributes.Remove(ObsoleteInstalledAbilityAttr).Remove(InstalledAbilityAttr);
         }
     }
 
@@ -73,10 +65,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
         ITharnCatalog catalog, TharnInventory inventory, AbilitySlotDescription description, IReadOnlyList<Ability> abilities, Tharn tharn)
     {
         var slot = new AbilitySlot(default, description, tharn, abilities, catalog, inventory);
-        if (slot.Number == NativeNumber && !inventory.BackedInventory.IsReadonly)
-        {
-            slot.Lock.Unlock();
-        }
+        if (slot.Number == NativeNumber && !inventory.BackedInventory.IsReadonly) slot.Lock.Unlock();
 
         return slot;
     }
@@ -86,9 +75,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
     {
         var start = $"Can't restore ability slot from item with id {item.Id}, ";
         if (!IsItemAnAbilitySlotOf(item, tharn.Id))
-        {
             throw new TharnException($"{start}because it's not a ability slot or associated with another tharn.");
-        }
 
         var number = item.Attributes[AbilitySlotNumberAttr].AsInt();
         var description = tharn.Balance.AbilitySlots.Where(slot => slot.Number == number).FirstOption().GetOrThrow(() => new TharnException(
@@ -112,10 +99,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
         Ensure.That(Tharn.Id == ability.Tharn.Id, "Can't install ability from other tharn");
         Ensure.That(ability.Lock.IsUnlocked, "Can't install locked ability");
         Ensure.That(!ability.IsNative, "Can't install native ability.");
-        if (Holds(ability.Type))
-        {
-            return;
-        }
+        if (Holds(ability.Type)) return;
 
         var tharn = Inventory.GetTharn(Tharn.Id);
         if (tharn.AbilitySlots.FirstOrDefault(slot => slot.Holds(ability.Type)) is { } other)
@@ -134,10 +118,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
     public void Uninstall(ITharnAnalytics analytics)
     {
         var previous = Ability;
-        if (previous.IsEmpty)
-        {
-            return;
-        }
+        if (previous.IsEmpty) return;
 
         var tharn = Inventory.GetTharn(Tharn.Id);
         Ability = default;
@@ -147,9 +128,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
     public void InstallDefaultAbilityIfRequired()
     {
         if (Ability.IsEmpty && Description.DefaultAbility.TryGetValue(out var type))
-        {
             _abilities.Where(ability => ability.Type == type).FirstOption().Just(ability => Ability = Option.Some(ability));
-        }
     }
 
     protected override void InitNewItem(ITharnCatalog catalog, TharnInventory inventory, ItemUnion item) =>

@@ -33,10 +33,7 @@ internal sealed class InstallAbilityCommandHandler : TharnCommandHandlerWithAnal
                 $"Can't find ability for install (tharn_id={command.TharnId},ability_id={command.AbilityId},ability={command.AbilityType})");
         var slot = tharn.FindAbilitySlot(command.SlotNumber) ?? throw new TharnException(
             $"Can't find ability slot for install ability (tharn_id={command.TharnId},slot_number={command.SlotNumber})");
-        if (tharn.AbilitySlots.Any(other => other.Ability.TryGetValue(out var installed) && installed.Type == ability.Type))
-        {
-            return;
-        }
+        if (tharn.AbilitySlots.Any(other => other.Ability.TryGetValue(out var installed) && installed.Type == ability.Type)) return;
 
         slot.Install(ability, Analytics);
         Player.InvalidateTharnCache();

@@ -18,10 +18,7 @@ internal sealed class MarkViewedAbilitiesCommandHandler : TharnCommandHandler<Ma
         var tharn = Inventory.GetTharn(ItemId.ValueOf(command.TharnId));
         foreach (var name in (command.Abilities ?? []).Where(name => !string.IsNullOrWhiteSpace(name)))
         {
-            if (tharn.FindAbility(name.Trim()) is { Lock.IsUnlocked: true } ability)
-            {
-                ability.NewHint.MarkAsViewed();
-            }
+            if (tharn.FindAbility(name.Trim()) is { Lock.IsUnlocked: true } ability) ability.NewHint.MarkAsViewed();
         }
     }
 }

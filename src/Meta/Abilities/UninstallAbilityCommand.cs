@@ -19,9 +19,7 @@ internal sealed class UninstallAbilityCommandHandler : TharnCommandHandlerWithAn
         var slot = Inventory.GetTharn(ItemId.ValueOf(command.TharnId)).FindAbilitySlot(command.SlotNumber) ?? throw new TharnException(
             $"Can't find ability slot for uninstall ability (tharn_id={command.TharnId},slot_number={command.SlotNumber})");
         if (slot.Ability.TryGetValue(out var ability) && ability.IsNative)
-        {
             throw new TharnException($"Can't uninstall native ability (tharn_id={command.TharnId},slot_number={command.SlotNumber})");
-        }
 
         slot.Uninstall(Analytics);
         Player.InvalidateTharnCache();

@@ -22,21 +22,15 @@ internal abstract class UnlockAbilitiesHook : TharnCommandHandlerWithAnalytics
     {
         // The lobby shows a slot as open as soon as the player's level is high enough.
         foreach (var slot in DropTeam.FindAllSlots().Where(slot => slot.Lock.IsLocked))
-        {
             slot.Lock.TryUnlockViaTriggeredStrategies(Player, Analytics);
-        }
 
         foreach (var tharn in Inventory.FindAllTharn())
         {
             foreach (var slot in tharn.AbilitySlots.Where(slot => slot.Lock.IsLocked || slot.Id.IsEmpty))
-            {
                 slot.Lock.TryUnlockViaTriggeredStrategies(Player, Analytics);
-            }
 
             foreach (var ability in tharn.Abilities.Where(ability => ability.Lock.IsLocked))
-            {
                 ability.Lock.TryUnlockViaTriggeredStrategies(Player, Analytics);
-            }
         }
     }
 }

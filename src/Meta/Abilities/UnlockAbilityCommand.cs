@@ -24,24 +24,17 @@ internal sealed class UnlockAbilityCommandHandler : TharnCommandHandlerWithAnaly
         var subject = $"tharn_id={command.TharnId},ability={command.AbilityType}";
         var tharn = Inventory.GetTharn(ItemId.ValueOf(command.TharnId));
         var ability = tharn.FindAbility(command.AbilityType) ?? throw new TharnException($"Can't find ability for unlock ({subject})");
-        if (ability.Id.IsExists || ability.Lock.IsUnlocked)
-        {
-            return;
-        }
+        if (ability.Id.IsExists || ability.Lock.IsUnlocked) return;
 
         if (!ability.Lock.IsReadyForUnlock(Player))
-        {
             throw new TharnException($"There is not any available strategy to unlock ability ({subject})");
-        }
 
         var slot = command.SlotNumber is { } number
             ? tharn.FindAbilitySlot(number) ?? throw new TharnException(
                 $"Ability slot does not found ({subject},strategy={command.Strategy},slot={number})")
             : null;
         if (!ability.Lock.TryUnlock(Player, Analytics))
-        {
             throw new TharnException($"Something get wrong ({subject},strategy={command.Strategy})");
-        }
 
         slot?.Install(ability, Analytics);
         Player.InvalidateTharnCache();

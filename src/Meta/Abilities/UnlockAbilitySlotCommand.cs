@@ -24,19 +24,12 @@ internal sealed class UnlockAbilitySlotCommandHandler : TharnCommandHandlerWithA
         var subject = $"tharn_id={command.TharnId},slot_number={command.SlotNumber}";
         var slot = Inventory.GetTharn(ItemId.ValueOf(command.TharnId)).FindAbilitySlot(command.SlotNumber)
             ?? throw new TharnException($"Can't find ability slot for unlock ({subject})");
-        if (slot.Lock.IsUnlocked)
-        {
-            return;
-        }
+        if (slot.Lock.IsUnlocked) return;
 
         if (!slot.Lock.IsReadyForUnlock(Player))
-        {
             throw new TharnException($"There is not any available strategy to unlock ability slot ({subject})");
-        }
 
         if (!slot.Lock.TryUnlock(Player, Analytics))
-        {
             throw new TharnException($"Something get wrong ({subject},strategy={command.Strategy})");
-        }
     }
 }

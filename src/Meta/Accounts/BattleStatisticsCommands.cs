@@ -14,9 +14,7 @@ internal sealed class AddAchievementCommandHandler : TharnCommandHandler<AddAchi
     {
         Ensure.NotBlank(command.Name, nameof(command.Name));
         for (var count = Ensure.Positive(command.Amount, nameof(command.Amount)); count > 0; count--)
-        {
             Profile.BattleStatistics.IncAchievementCount(command.Name);
-        }
     }
 }
 

@@ -17,15 +17,11 @@ internal sealed class CreateNewProfileHandler : TharnCommandHandlerWithAnalytics
         TakeName(parameters.GetString(TharnAuthParameters.Name, ""));
         TakePlatform(parameters.GetString(TharnAuthParameters.Platform, ""));
         if (Experiments(TharnExperiments.TutorialEnabled).TryGetValue(out var group) && group != ExperimentGroup.A)
-        {
             Player.Tutorial.DisableForever();
-        }
 
         var slot = 1;
         foreach (var tharn in settings.InitialTharnsFor(Experiments(TharnExperiments.InitialTharn)))
-        {
             DropTeam.OpenSlotAndInstallTharnFree(slot++, tharn.Id, Analytics);
-        }
 
         RegularGiftService.Init();
         TrackStart();
@@ -36,18 +32,13 @@ internal sealed class CreateNewProfileHandler : TharnCommandHandlerWithAnalytics
     private void TakeName(string name)
     {
         if (!string.IsNullOrWhiteSpace(name) && new PlayerNameValidator(Catalog.ValidPlayerNameCharRanges).IsValid(name))
-        {
             Profile.Name = name;
-        }
     }
 
     /// <summary>The platform that the player used last comes first.</summary>
     private void TakePlatform(string platform)
     {
-        if (string.IsNullOrWhiteSpace(platform) || platform.Length > MaxPlatformLength)
-        {
-            return;
-        }
+        if (string.IsNullOrWhiteSpace(platform) || platform.Length > MaxPlatformLength) return;
 
         var others = Profile.Attributes.GetString(Platforms, "").Split(',', StringSplitOptions.TrimEntries).ToList();
         others.Remove(platform);
@@ -58,9 +49,6 @@ internal sealed class CreateNewProfileHandler : TharnCommandHandlerWithAnalytics
     {
         Profile.Progression.Filter(progression => progression.JustInitialized)
             .Just(progression => progression.TrackLevelUp(Analytics, progression.CurrentLevel, progression.CurrentLevel));
-        foreach (var money in Wallet)
-        {
-            Analytics.TrackIncome(money);
-        }
+        foreach (var money in Wallet) Analytics.TrackIncome(money);
     }
 }

@@ -16,10 +16,7 @@ public sealed class PlayerLevelProgression
     private PlayerLevelProgression(BundleUnion attributes, PlayerProgression progression)
     {
         (_attributes, Progression) = (attributes, progression);
-        if (attributes.IsReadonly)
-        {
-            return;
-        }
+        if (attributes.IsReadonly) return;
 
         JustInitialized = attributes.GetOptional(ExpAttr).IsEmpty;
         if (JustInitialized)
@@ -51,10 +48,7 @@ public sealed class PlayerLevelProgression
         get
         {
             var level = ActualLevel;
-            if (level >= Progression.MaxLevel)
-            {
-                return 1;
-            }
+            if (level >= Progression.MaxLevel) return 1;
 
             var (lo, hi) = (Progression.GetLevelLoExpBound(level), Progression.GetLevelHiExpBound(level));
             return lo == hi ? 1 : (Exp - lo) / (float)(hi - lo);
@@ -75,10 +69,7 @@ public sealed class PlayerLevelProgression
         var newExp = (int)Math.Min((long)Exp + exp, Progression.MaxExp);
         var level = Progression.GetLevelEntryByExp(newExp).Level;
         _attributes.Set(ActualLevelAttr, level).Set(ExpAttr, newExp);
-        if (level != CurrentLevel)
-        {
-            _attributes.Set(LevelUpReasonAttr, LevelUpReasonExp);
-        }
+        if (level != CurrentLevel) _attributes.Set(LevelUpReasonAttr, LevelUpReasonExp);
 
         analytics.TrackIncome(Resource.PlayerExp(newExp));
     }
@@ -87,10 +78,7 @@ public sealed class PlayerLevelProgression
     public void ActualizeCurrentLevel(LootBoxManager lootBoxManager, TharnAnalytics analytics, IQuestCounters questCounters)
     {
         var (current, actual) = (CurrentLevel, ActualLevel);
-        if (current == actual)
-        {
-            return;
-        }
+        if (current == actual) return;
 
         for (var level = current; level < actual; level++)
         {
@@ -115,15 +103,9 @@ public sealed class PlayerLevelProgression
     private void FollowCatalog()
     {
         var (level, exp) = Resolve(ActualLevel, Exp);
-        if (level != ActualLevel)
-        {
-            _attributes.Set(ActualLevelAttr, level).Set(LevelUpReasonAttr, LevelUpReasonRebalance);
-        }
+        if (level != ActualLevel) _attributes.Set(ActualLevelAttr, level).Set(LevelUpReasonAttr, LevelUpReasonRebalance);
 
-        if (exp != Exp)
-        {
-            _attributes.Set(ExpAttr, exp);
-        }
+        if (exp != Exp) _attributes.Set(ExpAttr, exp);
     }
 
     /// <summary>A level that the catalog no longer has, or that is its last, is reached with all the experience that there is.</summary>

@@ -23,24 +23,15 @@ public static class PlayerNameValidCharsSettings
     public static Validated<IReadOnlyList<PlayerNameValidator.Range>> Parse(ICatalogData catalog)
     {
         var setting = Validate.ShouldHasOptStringAttr(catalog.Settings, Property, Settings.ErrorLocation);
-        if (setting.IsFail)
-        {
-            return Validated<IReadOnlyList<PlayerNameValidator.Range>>.Fail(setting.Errors);
-        }
+        if (setting.IsFail) return Validated<IReadOnlyList<PlayerNameValidator.Range>>.Fail(setting.Errors);
 
-        if (!setting.Value.TryGetValue(out var text))
-        {
-            return Validated<IReadOnlyList<PlayerNameValidator.Range>>.Success(DefaultRanges);
-        }
+        if (!setting.Value.TryGetValue(out var text)) return Validated<IReadOnlyList<PlayerNameValidator.Range>>.Success(DefaultRanges);
 
         var ranges = new List<PlayerNameValidator.Range>();
         foreach (var item in text.Split(Delimiter, StringSplitOptions.RemoveEmptyEntries))
         {
             var range = ParseRange(item);
-            if (range.IsFail)
-            {
-                return Validated<IReadOnlyList<PlayerNameValidator.Range>>.Fail(range.Errors);
-            }
+            if (range.IsFail) return Validated<IReadOnlyList<PlayerNameValidator.Range>>.Fail(range.Errors);
 
             ranges.Add(range.Value);
         }
@@ -58,17 +49,12 @@ public static class PlayerNameValidCharsSettings
         foreach (var part in item.Split('-'))
         {
             if (codes.Count == 2 || !int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var code))
-            {
                 return Fail<PlayerNameValidator.Range>($"Unexpected range expression: '{item}'");
-            }
 
             codes.Add(code);
         }
 
-        if (codes[^1] < codes[0])
-        {
-            return Fail<PlayerNameValidator.Range>($"The range '{item}' ends before it starts.");
-        }
+        if (codes[^1] < codes[0]) return Fail<PlayerNameValidator.Range>($"The range '{item}' ends before it starts.");
 
         return Protected.Result(protector =>
             new PlayerNameValidator.Range(protector.Strip(IntToChar(codes[0])), protector.Strip(IntToChar(codes[^1]))));

@@ -38,9 +38,7 @@ public sealed class PlayerPayments(ProfileUnion profile)
     {
         HasPurchased = true;
         if (!double.TryParse((dollarPrice ?? "").Trim().Split(' ')[0], NumberStyles.Currency, CultureInfo.InvariantCulture, out var price))
-        {
             return;
-        }
 
         PaymentSum += price;
         PaymentMax = Math.Max(PaymentMax, price);
@@ -66,10 +64,7 @@ public sealed class PlayerPayments(ProfileUnion profile)
         {
             history = profile.Attributes.GetDoubleArray(PaymentHistoryAttr, history);
             var days = Math.Max(GetMissedDays(now), 0);
-            if (history.Length < MaxDays)
-            {
-                Array.Resize(ref history, Math.Min(history.Length + days, MaxDays));
-            }
+            if (history.Length < MaxDays) Array.Resize(ref history, Math.Min(history.Length + days, MaxDays));
 
             history.ShiftRight(days);
         }

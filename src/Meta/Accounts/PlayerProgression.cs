@@ -18,9 +18,7 @@ public sealed class PlayerProgression
         (_levels, InitialExpPerBattle) = (levels, initialExpPerBattle);
         _loBounds = new int[levels.Count];
         for (var position = 1; position < levels.Count; position++)
-        {
             _loBounds[position] = _loBounds[position - 1] + levels[position - 1].Exp;
-        }
     }
 
     public int MaxLevel => _levels[^1].Level;
@@ -35,10 +33,7 @@ public sealed class PlayerProgression
     {
         var parsed = catalog.FindItemBlueprints(Tag).Select(blueprint => PlayerProgressionEntry.From(catalog, blueprint)).ToList();
         var levels = parsed.Where(level => level.IsSuccess).Select(level => level.Value).OrderBy(level => level.Level).ToList();
-        if (levels.Count == 0)
-        {
-            return Validated.Success(Option.None<PlayerProgression>());
-        }
+        if (levels.Count == 0) return Validated.Success(Option.None<PlayerProgression>());
 
         var errors = parsed.SelectMany(level => level.Errors).ToList();
         if (levels[0].Level != 1)
@@ -78,10 +73,7 @@ public sealed class PlayerProgression
     public PlayerProgressionEntry GetLevelEntryByExp(int exp)
     {
         var position = 0;
-        while (position < _levels.Count - 1 && exp >= _loBounds[position + 1])
-        {
-            position++;
-        }
+        while (position < _levels.Count - 1 && exp >= _loBounds[position + 1]) position++;
 
         return _levels[position];
     }

@@ -14,10 +14,7 @@ public sealed record PlayerProgressionEntry(int Level, int Exp, Option<WellKnown
     private static Validated<Option<WellKnownLootBoxContent>> ReadReward(ICatalog catalog, ItemBlueprint blueprint) =>
         Validate.ShouldHasOptStringAttr(blueprint, "reward").FlatMap(reward =>
         {
-            if (!reward.TryGetValue(out var id))
-            {
-                return Validated.Success(Option.None<WellKnownLootBoxContent>());
-            }
+            if (!reward.TryGetValue(out var id)) return Validated.Success(Option.None<WellKnownLootBoxContent>());
 
             return catalog.FindLootBox(LootBoxId.ValueOf(id)).TryGetValue(out var lootBox)
                 ? WellKnownLootBoxContent.From(lootBox).Map(Option.Some)

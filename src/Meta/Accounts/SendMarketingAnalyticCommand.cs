@@ -16,8 +16,6 @@ internal sealed class SendMarketingAnalyticCommandHandler : TharnCommandHandler<
     protected override void Execute(SendMarketingAnalyticCommand command)
     {
         if (Catalog.MarketingAnalyticsConfig.Events.Any(milestone => milestone.EventName.EqualsIgnoreCase(command.EventName)))
-        {
             Profile.Attributes.Set(MarketingAnalyticsDamageEvent.PathOf(command.EventName), true);
-        }
     }
 }

@@ -65,10 +65,7 @@ public sealed class TharnProfile(ITharnCatalog catalog, ProfileUnion profile)
     public Option<DateTimeOffset> UpdateLastLoginDate(DateTimeOffset now, TimeSpan loginRefreshPeriod)
     {
         var previous = Attributes.GetOptional(LastLoginDateAttribute).Map(date => date.AsDateTime());
-        if (IsDateShouldBeUpdated(now, previous, loginRefreshPeriod))
-        {
-            Attributes.Set(LastLoginDateAttribute, now);
-        }
+        if (IsDateShouldBeUpdated(now, previous, loginRefreshPeriod)) Attributes.Set(LastLoginDateAttribute, now);
 
         return previous;
     }
@@ -82,13 +79,7 @@ public sealed class TharnProfile(ITharnCatalog catalog, ProfileUnion profile)
 
     private void SetOrRemove(BundlePath path, Option<BundleValue> value)
     {
-        if (value.TryGetValue(out var present))
-        {
-            Attributes.Set(path, present);
-        }
-        else
-        {
-            Attributes.Remove(path);
-        }
+        if (value.TryGetValue(out var present)) Attributes.Set(path, present);
+        else Attributes.Remove(path);
     }
 }

@@ -13,18 +13,12 @@ public static class CatalogCache
     /// <summary>Catalogs of the same version may differ: each database counts for itself.</summary>
     public static T Get<T, TKey>(ICatalog catalog, TKey key, Func<ICatalog, TKey, T> factory)
     {
-        if (!Enabled)
-        {
-            return factory(catalog, key);
-        }
+        if (!Enabled) return factory(catalog, key);
 
         var known = Cache<T, TKey>.OfCatalog.GetOrCreateValue(catalog);
         lock (known)
         {
-            if (!known.TryGetValue(new(key), out var value))
-            {
-                known.Add(new(key), value = factory(catalog, key));
-            }
+            if (!known.TryGetValue(new(key), out var value)) known.Add(new(key), value = factory(catalog, key));
 
             return value;
         }

@@ -152,10 +152,7 @@ public sealed class TharnCatalog : ITharnCatalog
             : matchmakerSettings.GetDoubleOptional(MatchmakingAttributes.GearScore)
                 .FlatMap(score => GearScoreGroups.GetGroup(score))
                 .Map(found => found.Attributes);
-        if (!group.TryGetValue(out var own) || own.IsEmpty)
-        {
-            return Raw.Settings;
-        }
+        if (!group.TryGetValue(out var own) || own.IsEmpty) return Raw.Settings;
 
         return new ReadonlyBundle(new MergedAttributes(Raw.Settings, own).ToDictionary(), copyOnWrite: false);
     }

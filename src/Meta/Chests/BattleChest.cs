@@ -99,9 +99,7 @@ public sealed class BattleChest(
     public void Open(LootBoxManager lootBoxManager, IQuestCounters questCounters, IPremium premium, ITharnAnalytics analytics)
     {
         if (!catalog.BattleChest.TryGetValue(out var description))
-        {
             throw new TharnException("Can't open battle chest, because this feature disabled.");
-        }
 
         var (step, league) = RemoveChest();
         var entry = description.Progression[league].ElementAtOrDefault(step - 1) ?? throw new TharnException($"Unexpected step: {step}");
@@ -122,15 +120,11 @@ public sealed class BattleChest(
         schedule.ScheduleTask(ResetTaskId, ReadonlyBundle.Empty, description.ResetTimeout);
         if (!catalog.PushNotificationSettings.IsEnabled(experiments)) return;
         if (description.ResetNotificationDescription.IsExists)
-        {
             schedule.ScheduleBackgroundTask(ResetNotifyTaskId, ReadonlyBundle.Empty, description.ResetTimeout);
-        }
 
         var left = description.ReminderNotificationTimeLeft;
         if (left > TimeSpan.Zero && left < description.ResetTimeout && description.ReminderNotificationDescription.IsExists)
-        {
             schedule.ScheduleBackgroundTask(ComingResetNotifyTaskId, ReadonlyBundle.Empty, description.ResetTimeout - left);
-        }
     }
 
     private void TryMoveToNextStep()

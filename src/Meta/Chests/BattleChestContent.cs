@@ -20,9 +20,7 @@ public sealed class BattleChestContent
     {
         var property = $"battle chest {id}";
         if (!catalog.Raw.FindLootBox(id).TryGetValue(out var lootBox))
-        {
             return Validated.Fail<BattleChestContent>(property, $"Unknown loot box id: '{id}'");
-        }
 
         var content = new BattleChestContent(id);
         var errors = new List<ValidationError>();

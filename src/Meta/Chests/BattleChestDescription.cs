@@ -28,9 +28,7 @@ public sealed class BattleChestDescription
     public static Validated<Option<BattleChestDescription>> Create(ICatalog catalog, LeagueGroups groups)
     {
         if (catalog.FindItemBlueprints(BattleChestProgressionReader.Tag).Count == 0 || groups.Groups.Count == 0)
-        {
             return Validated.Success(Option.None<BattleChestDescription>());
-        }
 
         return BattleChestProgressionReader.Read(catalog, groups).FlatMap(progression => Protected.Result(protector =>
             Option.Some(new BattleChestDescription

@@ -16,9 +16,7 @@ internal static class BattleChestProgressionReader
         var items = catalog.FindItemBlueprints(Tag);
         var isShared = items.All(HasNoLeague);
         if (!isShared && items.Any(HasNoLeague))
-        {
             return Fail([.. items.Select(item => new ValidationError(League.Value, "Value required", item))]);
-        }
 
 
         var chests = new Dictionary<LeagueGroupId, SortedDictionary<int, BattleChestProgressionEntry>>();

@@ -80,15 +80,9 @@ public abstract class Entity<TEntity>
 
     private void InitItem(ItemUnion item)
     {
-        if (!string.IsNullOrWhiteSpace(_itemType))
-        {
-            item.Attributes.Set(Entity.ItemTypeAttr, _itemType);
-        }
+        if (!string.IsNullOrWhiteSpace(_itemType)) item.Attributes.Set(Entity.ItemTypeAttr, _itemType);
 
         InitNewItem(Catalog, Inventory, item);
-        foreach (var component in _components)
-        {
-            component.InitNewItem(Catalog, Inventory, item);
-        }
+        foreach (var component in _components) component.InitNewItem(Catalog, Inventory, item);
     }
 }

@@ -39,10 +39,7 @@ public sealed class ItemCreationContext
 
     public static void AddItem(Dictionary<ItemId, List<ItemUnion>> map, ItemId tharnId, ItemUnion item)
     {
-        if (!map.TryGetValue(tharnId, out var items))
-        {
-            map.Add(tharnId, items = []);
-        }
+        if (!map.TryGetValue(tharnId, out var items)) map.Add(tharnId, items = []);
 
         items.Add(item);
     }

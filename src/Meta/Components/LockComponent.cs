@@ -84,25 +84,13 @@ public sealed class LockComponent<TEntity>(
 
     public void Unlock(IReadOnlyCollection<Resource> spentResources, ITharnAnalytics? analytics, TharnAnalyticsTransaction? transaction)
     {
-        if (isComingSoon)
-        {
-            throw new TharnException($"Unexpected trying of unlock {typeof(TEntity).Name} in 'Coming Soon' state.");
-        }
+        if (isComingSoon) throw new TharnException($"Unexpected trying of unlock {typeof(TEntity).Name} in 'Coming Soon' state.");
 
-        if (IsUnlocked && Entity.Id.IsExists)
-        {
-            return;
-        }
+        if (IsUnlocked && Entity.Id.IsExists) return;
 
-        if (unlockStrategies.Count == 0)
-        {
-            Mutable.Attributes.Set(LockComponent.UnlockedAttr, true);
-        }
+        if (unlockStrategies.Count == 0) Mutable.Attributes.Set(LockComponent.UnlockedAttr, true);
 
-        foreach (var strategy in unlockStrategies)
-        {
-            strategy.DoUnlock(Entity);
-        }
+        foreach (var strategy in unlockStrategies) strategy.DoUnlock(Entity);
 
         unlockCallback?.Invoke(spentResources, analytics, transaction);
     }

@@ -14,9 +14,6 @@ public sealed class NewHintComponent<TEntity>(TEntity entity) : ComponentBase<TE
 
     public void MarkAsViewed()
     {
-        if (!IsViewed)
-        {
-            IsViewed = true;
-        }
+        if (!IsViewed) IsViewed = true;
     }
 }

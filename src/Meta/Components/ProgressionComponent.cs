@@ -30,10 +30,7 @@ public sealed class ProgressionComponent<TEntity, TProgressionEntry>(TEntity ent
 
     public void MoveToNextLevel()
     {
-        if (IsMaxLevelReached)
-        {
-            throw new TharnException($"{typeof(TEntity).FullName} already reached max level {MaxLevel}.");
-        }
+        if (IsMaxLevelReached) throw new TharnException($"{typeof(TEntity).FullName} already reached max level {MaxLevel}.");
 
         Progression.Level++;
     }
@@ -43,10 +40,7 @@ public sealed class ProgressionComponent<TEntity, TProgressionEntry>(TEntity ent
     private UpgradableTrait<TProgressionEntry> Init(ItemUnion item)
     {
         var trait = UpgradableTrait.CreateUpgradableTrait<TProgressionEntry>(item, Entity.Catalog.Raw, itemType);
-        if (!trait.IsBackboneInitialized())
-        {
-            trait.InitBackbone(progressionPrefix, 1);
-        }
+        if (!trait.IsBackboneInitialized()) trait.InitBackbone(progressionPrefix, 1);
 
         return trait;
     }

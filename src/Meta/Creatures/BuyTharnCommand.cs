@@ -27,9 +27,6 @@ internal sealed class BuyTharnCommandHandler : TharnCommandHandlerWithAnalytics,
             Wallet,
             Analytics,
             string.IsNullOrWhiteSpace(command.Currency) ? null : Currency.ValueOf(command.Currency));
-        if (command.SlotNumber is { } slot)
-        {
-            DropTeam.InstallTharnToSlot(slot, tharn.Id);
-        }
+        if (command.SlotNumber is { } slot) DropTeam.InstallTharnToSlot(slot, tharn.Id);
     }
 }

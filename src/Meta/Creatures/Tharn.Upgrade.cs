@@ -30,35 +30,24 @@ public sealed partial class Tharn
     public void Upgrade(TharnWallet wallet, ITharnAnalytics analytics)
     {
         var cost = UpgradeCost;
-        if (cost.IsEmpty)
-        {
-            throw new TharnException($"Can't upgrade Tharn without upgrade price. Tharn ID: '{Id.Value}'");
-        }
+        if (cost.IsEmpty) throw new TharnException($"Can't upgrade Tharn without upgrade price. Tharn ID: '{Id.Value}'");
 
         var next = GetBalanceForLevel(Level + 1);
         cost.EnsureCanBePaidFrom(wallet);
         var forExp = Pay(cost.ExpPrice.Filter(price => price.Amount > 0));
         List<Resource> outcome = [.. Pay(cost.FixPrice), .. Pay(cost.FixShardsPrice)];
-        if (Exp > 0)
-        {
-            outcome.Add(Resource.TharnExp(Exp + cost.BoughtExp));
-        }
+        if (Exp > 0) outcome.Add(Resource.TharnExp(Exp + cost.BoughtExp));
 
         var transaction = new TharnAnalyticsTransaction(next.Grade == Grade ? "tharn_level_up" : "tharn_rank_up");
         ForceToLevel(Level + 1);
         if (forExp.Count > 0)
-        {
             analytics.TrackExchange(forExp, Resource.TharnExp(cost.BoughtExp), action => action.Attach(this), transaction);
-        }
 
         analytics.TrackOutcome(outcome, action => action.Attach(this), transaction);
 
         IReadOnlyList<Resource> Pay(Option<Price> price)
         {
-            if (price.IsEmpty)
-            {
-                return [];
-            }
+            if (price.IsEmpty) return [];
 
             wallet.Withdraw(price.Value, out var spent);
             return spent.AsResource();

@@ -105,14 +105,8 @@ public sealed partial class Tharn
         get => _item.Attributes.GetStringOptional(BotBehaviourAttr);
         set
         {
-            if (string.IsNullOrWhiteSpace(value.GetOrElse(null)))
-            {
-                _item.Attributes.Remove(BotBehaviourAttr);
-            }
-            else
-            {
-                _item.Attributes.Set(BotBehaviourAttr, value.Value);
-            }
+            if (string.IsNullOrWhiteSpace(value.GetOrElse(null))) _item.Attributes.Remove(BotBehaviourAttr);
+            else _item.Attributes.Set(BotBehaviourAttr, value.Value);
         }
     }
 
@@ -154,18 +148,12 @@ public sealed partial class Tharn
         Lazy<ItemCreationContext>? creationContext,
         bool isNew)
     {
-        if (inventory.Known.TryGetValue(item.Id, out var known))
-        {
-            return known;
-        }
+        if (inventory.Known.TryGetValue(item.Id, out var known)) return known;
 
         var blueprint = catalog.GetTharnBlueprint(item.BlueprintId);
         var trait = new UpgradableTrait<TharnBalance>(
             catalog.Raw, item, blueprint.Progression, ItemType, Entity.ItemTypeAttr, BalancePrefixAttr, LevelAttr);
-        if (isNew && !trait.IsBackboneInitialized())
-        {
-            trait.InitBackbone(blueprint.BalancePrefix.Value, blueprint.InitialLevel);
-        }
+        if (isNew && !trait.IsBackboneInitialized()) trait.InitBackbone(blueprint.BalancePrefix.Value, blueprint.InitialLevel);
 
         var context = creationContext?.Value ?? ItemCreationContext.Create(inventory);
         var tharn = new Tharn(catalog, inventory, experiments, trait, context, blueprint);

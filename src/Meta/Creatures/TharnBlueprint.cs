@@ -101,9 +101,7 @@ public sealed class TharnBlueprint
     public static Validated<TharnBlueprint> CreateFrom(ICatalog catalog, TharnEquipment equipment, ItemBlueprintId blueprintId)
     {
         if (!catalog.FindItemBlueprint(blueprintId).TryGetValue(out var blueprint))
-        {
             return Validated.Fail<TharnBlueprint>("blueprint", $"Blueprint with ID '{blueprintId}' does not found.");
-        }
 
         var balancePrefix = Validate.ShouldHasStringAttr(blueprint, "balance").Map(prefix => new TharnBalancePrefix(prefix));
         var shardCurrency = GetShardCurrency(blueprint);

@@ -10,10 +10,7 @@ public sealed class TharnBlueprintCollection : DescriptionIndex<ItemBlueprintId,
     private TharnBlueprintCollection(IEnumerable<TharnBlueprint> tharns)
         : base(tharns, tharn => tharn.Id, "tharn")
     {
-        foreach (var tharn in this)
-        {
-            _byPrefix.TryAdd(tharn.BalancePrefix, tharn);
-        }
+        foreach (var tharn in this) _byPrefix.TryAdd(tharn.BalancePrefix, tharn);
     }
 
     public static Validated<TharnBlueprintCollection> LoadFrom(

@@ -20,10 +20,7 @@ public sealed record TharnLevelsMigrationConfig(
         return rows.ReadAll(row => CreateRow(tharns, row)).Map(entries =>
         {
             var balances = new Dictionary<(TharnBalancePrefix, int), TharnBalance>();
-            foreach (var (prefix, oldLevel, balance) in entries)
-            {
-                balances[(prefix, oldLevel)] = balance;
-            }
+            foreach (var (prefix, oldLevel, balance) in entries) balances[(prefix, oldLevel)] = balance;
 
             return new TharnLevelsMigrationConfig(balances);
         });

@@ -54,10 +54,7 @@ public sealed record TharnUpgradeCost(Option<Price> ExpPrice, int BoughtExp, Opt
         foreach (var prices in ExpPrice.Concat(FixPrice).Concat(FixShardsPrice).GroupBy(price => price.Currency))
         {
             var amount = prices.Sum(price => price.Amount);
-            if (wallet[prices.Key] < amount)
-            {
-                throw new NotEnoughtFunds(amount, wallet[prices.Key], prices.Key);
-            }
+            if (wallet[prices.Key] < amount) throw new NotEnoughtFunds(amount, wallet[prices.Key], prices.Key);
         }
     }
 }

@@ -17,10 +17,7 @@ internal sealed class UpgradeTharnCommandHandler : TharnCommandHandlerWithAnalyt
 
     public void Handle(ICommandContext context, UpgradeTharnCommand command)
     {
-        if (!string.IsNullOrWhiteSpace(command.AnalyticsEventId))
-        {
-            LinkAnalyticsToEventWithId(command.AnalyticsEventId);
-        }
+        if (!string.IsNullOrWhiteSpace(command.AnalyticsEventId)) LinkAnalyticsToEventWithId(command.AnalyticsEventId);
 
         Inventory.GetTharn(ItemId.ValueOf(command.TharnId)).Upgrade(Wallet, Analytics);
     }

@@ -29,10 +29,7 @@ namespace Tharn.Meta.Handlers.Details
             (blueprint, tharn) =>
             {
                 var detail = Inventory.GrantWeaponDetail(blueprint);
-                if (command.InstallDetail)
-                {
-                    detail.InstallTo(tharn);
-                }
+                if (command.InstallDetail) detail.InstallTo(tharn);
             });
     }
 
@@ -44,10 +41,7 @@ namespace Tharn.Meta.Handlers.Details
             (blueprint, tharn) =>
             {
                 var detail = Inventory.GrantArmorDetail(blueprint);
-                if (command.InstallDetail)
-                {
-                    detail.InstallTo(tharn);
-                }
+                if (command.InstallDetail) detail.InstallTo(tharn);
             });
     }
 

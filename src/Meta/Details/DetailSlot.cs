@@ -22,10 +22,7 @@ public sealed class DetailSlot<TBlueprint>(
             $"Detail slot has no installed detail: tharn ItemId={tharnItem.Id}, slot={SlotNumber}"));
         set
         {
-            if (value.Blueprint.Slot != SlotNumber)
-            {
-                throw new TharnException("Installing detail in wrong slot number");
-            }
+            if (value.Blueprint.Slot != SlotNumber) throw new TharnException("Installing detail in wrong slot number");
 
             tharnItem.Attributes.Set(_installedItemAttr, value.Id.Value);
         }

@@ -31,10 +31,7 @@ public static class EquipStrategies
     {
         var strategies = new List<IEquipStrategy>();
         var requiredPlayerLevel = RequiredPlayerLevel.From(blueprint.Attributes);
-        if (!requiredPlayerLevel.IsEmpty)
-        {
-            strategies.Add(new PlayerLevelEquipStrategy(requiredPlayerLevel));
-        }
+        if (!requiredPlayerLevel.IsEmpty) strategies.Add(new PlayerLevelEquipStrategy(requiredPlayerLevel));
 
         blueprint.Attributes.GetIntOptional(UnlockStrategies.RequiredTharnLevelAttr)
             .Just(level => strategies.Add(new TharnLevelEquipStrategy(level)));

@@ -20,8 +20,6 @@ internal sealed class InitDetailsSlotsHook : TharnHandlerBase, IAfterCommandExec
         where TBlueprint : class, IDetailBlueprint
     {
         foreach (var slot in slots.Where(slot => !slot.IsDetailInstalled))
-        {
             slot.Blueprint.Default.Just(blueprint => slot.Detail = grant(blueprint));
-        }
     }
 }

@@ -32,9 +32,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
     public Try<DropTeamSlotDescription> GetSlotForOpen(int number) => Try.Do(() =>
     {
         if (number > 1 && IsSlotClosed(number - 1))
-        {
             throw new TharnException($"Can't open slot '{number}' because previous slot is locked.");
-        }
 
         return IsSlotOpen(number)
             ? throw new TharnException($"Slot with number '{number}' already opened.")
@@ -91,19 +89,13 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
         if (wasEmpty && FindSlot(next).IsEmpty && catalog.FindSlotDescription(next).TryGetValue(out var description))
         {
             var granted = GrantSlot(description);
-            if (description.UnlockStrategies.Count == 0)
-            {
-                granted.Lock.Unlock();
-            }
+            if (description.UnlockStrategies.Count == 0) granted.Lock.Unlock();
         }
     }
 
     private DropTeamSlot MaterializeDropTeamSlot(ItemUnion item)
     {
-        if (_slots.TryGetValue(item.Id, out var known))
-        {
-            return known;
-        }
+        if (_slots.TryGetValue(item.Id, out var known)) return known;
 
         var description = catalog.FindSlotDescription(item).GetOrThrow(() => new TharnException(
             $"Can't find slot description for slot item (item_id={item.Id},blueprint_id={item.BlueprintId})"));

@@ -53,10 +53,7 @@ public sealed class DropTeamSlot : Entity<DropTeamSlot>
                 $"Can't install tharn in slot with number '{Number}' because it does not support tharn with size '{tharn.Size}'.");
         }
 
-        if (Lock.IsLocked)
-        {
-            throw new TharnException($"Can't install tharn in slot with number '{Number}' because it is locked");
-        }
+        if (Lock.IsLocked) throw new TharnException($"Can't install tharn in slot with number '{Number}' because it is locked");
 
         _item.Attributes.Set(TharnIdAttr, tharn.Id.Value);
     }

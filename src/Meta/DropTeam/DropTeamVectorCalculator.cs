@@ -18,10 +18,7 @@ public static class DropTeamVectorCalculator
     public static DropTeamVector Interpolate(ITharnCatalog catalog, DropTeamVector pure, Option<DropTeamVector> history)
     {
         var settings = catalog.GearScore;
-        if (!history.TryGetValue(out var past) || Math.Abs(pure.GearScore - past.GearScore) < settings.DropTeamThreshold)
-        {
-            return pure;
-        }
+        if (!history.TryGetValue(out var past) || Math.Abs(pure.GearScore - past.GearScore) < settings.DropTeamThreshold) return pure;
 
         var scores = new double[Math.Max(pure.SlotGearScore.Length, past.SlotGearScore.Length)];
         for (var position = 0; position < scores.Length; position++)

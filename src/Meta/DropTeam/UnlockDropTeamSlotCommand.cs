@@ -18,18 +18,10 @@ internal sealed class UnlockDropTeamSlotCommandHandler : TharnCommandHandlerWith
     public void Handle(ICommandContext context, UnlockDropTeamSlotCommand command)
     {
         var slot = DropTeam.GetSlotForUnlock(command.SlotNumber);
-        if (slot.Lock.IsUnlocked)
-        {
-            return;
-        }
+        if (slot.Lock.IsUnlocked) return;
 
-        if (slot.Description.UnlockStrategies.Count == 0)
-        {
-            slot.Lock.Unlock();
-        }
+        if (slot.Description.UnlockStrategies.Count == 0) slot.Lock.Unlock();
         else if (!slot.Lock.TryUnlock(Player, Analytics))
-        {
             throw new TharnException($"There is not any available strategy to unlock drop team slot (slot_number={command.SlotNumber})");
-        }
     }
 }

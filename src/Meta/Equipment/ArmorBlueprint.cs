@@ -19,10 +19,7 @@ public sealed class ArmorBlueprint
         Validated<ArmorBlueprint> Create(ItemBlueprint blueprint)
         {
             var armor = Parsers.Parse<ArmorBlueprint>(catalog, blueprint);
-            if (armor.IsFail)
-            {
-                return armor;
-            }
+            if (armor.IsFail) return armor;
 
             var isTaken = known.TryGetValue(armor.Value.DbId, out var holder);
             known[armor.Value.DbId] = armor.Value.Id;

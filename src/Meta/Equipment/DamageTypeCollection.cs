@@ -16,9 +16,7 @@ public sealed class DamageTypeCollection
     {
         var settings = catalog.FindItemBlueprints("dmg_type").Select(DamageTypeSettings.Create).ToList();
         if (settings.Count == 0)
-        {
             return Validated.Fail<DamageTypeCollection>("dmg_type", "At least one damage type must be specified in catalog.");
-        }
 
         var errors = settings.SelectMany(type => type.Errors).ToList();
         return errors.Count > 0

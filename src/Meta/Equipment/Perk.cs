@@ -19,10 +19,7 @@ public sealed class Perk : Entity<Perk>, IPartOfTharn
         (gemKind, gemSize) = (default, default);
         var kind = rawPerk.Attributes.GetStringOptional(GemKindAttr);
         var size = rawPerk.Attributes.GetIntOptional(GemSizeAttr);
-        if (kind.IsEmpty || size.IsEmpty)
-        {
-            return false;
-        }
+        if (kind.IsEmpty || size.IsEmpty) return false;
 
         gemSize = size.Value;
         return Enum.TryParse(kind.Value, ignoreCase: true, out gemKind) && Enum.IsDefined(gemKind)

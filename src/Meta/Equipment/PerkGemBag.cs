@@ -13,10 +13,7 @@ public static class PerkGemBag
     public static bool TryDeconstructId(StackableItemId id, out PerkGemKind kind, out byte size)
     {
         (kind, size) = (default, default);
-        if (id.Value.Split('_') is not ["gem", var kindName, var sizeText])
-        {
-            return false;
-        }
+        if (id.Value.Split('_') is not ["gem", var kindName, var sizeText]) return false;
 
         kind = Enum.Parse<PerkGemKind>(kindName, ignoreCase: true);
         size = byte.Parse(sizeText);

@@ -53,22 +53,16 @@ namespace Tharn.Meta.Commands
         {
             var line = Player.Gacha.Line(GachaLineKind.ValueOf(kind));
             if (!Catalog.GachaConfig.GachaEnabled || !Catalog.GachaConfig.GetActiveLines(Now.UtcDateTime).Contains(line.Description))
-            {
                 throw new TharnException($"Gacha line '{line.Kind}' is closed.");
-            }
 
             var spinsLimit = line.Description.Schedule
                 .FlatMap(schedule => schedule.FindActiveEntry(Now.UtcDateTime))
                 .FlatMap(entry => entry.MaxSpinsCount);
             if (spinsLimit.TryGetValue(out var limit) && line.TotalSpinsCount >= limit)
-            {
                 throw new TharnException($"Gacha line '{line.Kind}' has no spins left.");
-            }
 
             if (line.NextSpin.Id.Id != ItemBlueprintId.ValueOf(stepId))
-            {
                 throw new TharnException($"The next step of gacha line '{line.Kind}' is '{line.NextSpin.Id}', not '{stepId}'.");
-            }
 
             _transaction = fileUnder(line);
             return line;

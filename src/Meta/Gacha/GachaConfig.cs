@@ -34,10 +34,7 @@ public sealed class GachaConfig
             (enabled, resetAt, lines) =>
             {
                 var resetDict = new SortedDictionary<int, int>();
-                foreach (var (from, to) in table)
-                {
-                    resetDict[from] = to;
-                }
+                foreach (var (from, to) in table) resetDict[from] = to;
 
                 return new GachaConfig(enabled, lines, resetAt, resetDict);
             }));

@@ -6,10 +6,7 @@ public sealed partial class GachaLine
     /// <summary>The time until videos are counted anew.</summary>
     public TimeSpan TimeToReset(DateTimeOffset now)
     {
-        if (!_item.Attributes.GetOptional(AdViewFirstViewAtAttr).TryGetValue(out var firstView))
-        {
-            return TimeSpan.Zero;
-        }
+        if (!_item.Attributes.GetOptional(AdViewFirstViewAtAttr).TryGetValue(out var firstView)) return TimeSpan.Zero;
 
         var left = Description.VideoAd.ResetTime - (now - firstView.AsDateTime());
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
@@ -17,10 +14,7 @@ public sealed partial class GachaLine
 
     public bool IsCanSpinViaVideoAd(DateTimeOffset now)
     {
-        if (Description.VideoAd.DailyLimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReached)
-        {
-            return false;
-        }
+        if (Description.VideoAd.DailyLimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReached) return false;
 
         var views = TimeToReset(now) == TimeSpan.Zero ? 0 : VideoAdViewCount;
         return !Description.VideoAd.DailyLimit.TryGetValue(out var limit) || views < limit;
@@ -51,10 +45,7 @@ public sealed partial class GachaLine
         ITharnAnalytics analytics,
         TharnAnalyticsTransaction? transaction)
     {
-        if (!IsCanSpinViaVideoAd(now))
-        {
-            throw new TharnException("Gacha can't be spin via video ad. Limit was reached.");
-        }
+        if (!IsCanSpinViaVideoAd(now)) throw new TharnException("Gacha can't be spin via video ad. Limit was reached.");
 
         var step = NextSpin;
         var lootBoxId = Open(step, manager, experiments, questCounters, analytics, transaction);
@@ -79,16 +70,10 @@ public sealed partial class GachaLine
     private void ConsumeVideoAdView(DateTimeOffset now)
     {
         var isNewWindow = TimeToReset(now) == TimeSpan.Zero;
-        if (isNewWindow || VideoAdViewCount == 0)
-        {
-            _item.Attributes.Set(AdViewFirstViewAtAttr, now);
-        }
+        if (isNewWindow || VideoAdViewCount == 0) _item.Attributes.Set(AdViewFirstViewAtAttr, now);
 
         VideoAdViewCount = isNewWindow ? 1 : VideoAdViewCount + 1;
-        if (Description.VideoAd.DailyLimitAffectsByGlobalLimit)
-        {
-            _videoAdGlobal.VideoAdViewed(now);
-        }
+        if (Description.VideoAd.DailyLimitAffectsByGlobalLimit) _videoAdGlobal.VideoAdViewed(now);
     }
 
     private void TrackSpin(ITharnAnalytics analytics, GachaLineEntry step, LootBoxId lootBoxId, string paymentType) =>

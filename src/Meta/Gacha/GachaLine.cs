@@ -17,10 +17,7 @@ public sealed partial class GachaLine
     private GachaLine(ItemUnion item, GachaLineDescription description, VideoAdGlobal videoAdGlobal)
     {
         (_item, Description, _videoAdGlobal) = (item, description, videoAdGlobal);
-        if (!item.IsReadonly)
-        {
-            ActualizeSuperSteps();
-        }
+        if (!item.IsReadonly) ActualizeSuperSteps();
     }
 
     public GachaLineDescription Description { get; }
@@ -70,14 +67,9 @@ public sealed partial class GachaLine
     {
         BundlePath itemIdAttr = $"gacha/{description.Kind}/item_id";
         if (profile.Attributes.GetIntOptional(itemIdAttr).TryGetValue(out var id))
-        {
             return Option.Some(new GachaLine(inventory.GetItemById(ItemId.ValueOf(id)), description, videoAdGlobal));
-        }
 
-        if (inventory.IsReadonly)
-        {
-            return default;
-        }
+        if (inventory.IsReadonly) return default;
 
         var item = inventory.GrantItem(ItemBlueprintId.ValueOf(description.Kind.Value), checkBlueprint: false);
         profile.Attributes.Set(itemIdAttr, item.Id);
@@ -100,9 +92,7 @@ public sealed partial class GachaLine
 
         TotalSpinsCount = 0;
         foreach (var step in Description.Super.Where(step => GetSuperCounter(step) > 0))
-        {
             _item.Attributes.Remove(GetSuperStepCounterPath(step));
-        }
 
         _item.Attributes.Remove(LastSpinAtAttr);
     }
@@ -120,9 +110,7 @@ public sealed partial class GachaLine
     private void ActualizeSuperSteps()
     {
         foreach (var step in Description.Super.Where(step => GetSuperCounter(step) >= step.Step.Value))
-        {
             _item.Attributes.Set(GetSuperStepCounterPath(step), step.Step.Value - 1);
-        }
     }
 
     /// <summary>Each super step counts while its range of spins is open, and goes on once it has begun.</summary>
@@ -137,13 +125,7 @@ public sealed partial class GachaLine
             _item.Attributes.Set(GetSuperStepCounterPath(step), next < step.Step.Value ? next : 0);
         }
 
-        if (Description.Schedule.IsExists)
-        {
-            _item.Attributes.Set(LastSpinAtAttr, now);
-        }
-        else
-        {
-            _item.Attributes.Remove(LastSpinAtAttr);
-        }
+        if (Description.Schedule.IsExists) _item.Attributes.Set(LastSpinAtAttr, now);
+        else _item.Attributes.Remove(LastSpinAtAttr);
     }
 }

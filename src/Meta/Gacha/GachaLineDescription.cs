@@ -55,10 +55,7 @@ public sealed record GachaLineDescription(
 
         void Check(bool condition, string message)
         {
-            if (!condition)
-            {
-                errors.Add(new ValidationError($"Gacha line '{kind}'", message));
-            }
+            if (!condition) errors.Add(new ValidationError($"Gacha line '{kind}'", message));
         }
     }
 }

@@ -45,10 +45,7 @@ public sealed class GachaLineEntry(ICatalogData catalog, ShardsCollection shards
             foreach (var group in Enum.GetValues<ExperimentGroup>())
             {
                 var content = ReadLootBox(catalog, shards, blueprint, $"{LootBoxAttr}/{group}");
-                if (content.IsFail)
-                {
-                    return Validated.Fail<AbTestedValue<GachaWellKnownLootBoxContent>>(content.Errors);
-                }
+                if (content.IsFail) return Validated.Fail<AbTestedValue<GachaWellKnownLootBoxContent>>(content.Errors);
 
                 content.Value.Just(tested => groups.Add(group, tested));
             }
@@ -60,10 +57,7 @@ public sealed class GachaLineEntry(ICatalogData catalog, ShardsCollection shards
         ICatalogData catalog, ShardsCollection shards, ItemBlueprint blueprint, BundlePath path) =>
         Validate.ShouldHasOptStringAttr(blueprint, path).FlatMap(text =>
         {
-            if (text.IsEmpty)
-            {
-                return Validated.Success(Option.None<GachaWellKnownLootBoxContent>());
-            }
+            if (text.IsEmpty) return Validated.Success(Option.None<GachaWellKnownLootBoxContent>());
 
             var id = LootBoxId.ValueOf(text.Value);
             return catalog.FindLootBox(id).TryGetValue(out var lootBox)

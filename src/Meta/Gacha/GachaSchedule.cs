@@ -35,10 +35,7 @@ public sealed record GachaSchedule(IReadOnlyDictionary<GachaLineKind, IReadOnlyL
         var entries = new OrderedDictionary<GachaLineKind, List<GachaScheduleEntry>>();
         foreach (var entry in catalog.FindItemBlueprints(Tag).Select(Parsers.Parse<GachaScheduleEntry>).TakeValid(errors))
         {
-            if (!entries.TryGetValue(entry.Kind, out var sameKind))
-            {
-                entries.Add(entry.Kind, sameKind = []);
-            }
+            if (!entries.TryGetValue(entry.Kind, out var sameKind)) entries.Add(entry.Kind, sameKind = []);
 
             errors.AddRange(sameKind.Where(earlier => earlier.DateRange.Overlaps(entry.DateRange)).Select(earlier => new ValidationError(
                 "start_at/end_at", $"Date range overlaps with schedule entry '{earlier.Id}'", entry.Blueprint)));

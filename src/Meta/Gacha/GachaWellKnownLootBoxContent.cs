@@ -19,10 +19,7 @@ public sealed record GachaWellKnownLootBoxContent(
         {
             void Check(bool condition, string message)
             {
-                if (!condition)
-                {
-                    errors.Add(new ValidationError(group.Id.Value, message, location));
-                }
+                if (!condition) errors.Add(new ValidationError(group.Id.Value, message, location));
             }
 
             Check(group.Volume == 1, "Gacha loot box group should has volume equals 1.");

@@ -17,10 +17,7 @@ public sealed class PlayerGacha(ITharnCatalog catalog, ProfileUnion profile, Inv
     /// <summary>Lowers all counts of spins as the catalog says.</summary>
     public void Reset(DateTimeOffset now)
     {
-        foreach (var line in Lines)
-        {
-            line.ResetTotalSpinsTo(catalog.GachaConfig.GetResetSpinsTo(line.TotalSpinsCount));
-        }
+        foreach (var line in Lines) line.ResetTotalSpinsTo(catalog.GachaConfig.GetResetSpinsTo(line.TotalSpinsCount));
 
         profile.Attributes.Set(ResetAtAttr, now);
     }

@@ -8,10 +8,7 @@ internal sealed class ResetGachaSpinsHook : TharnHandlerBase, IBeforeCommandExec
     public void Execute()
     {
         var gacha = Player.Gacha;
-        foreach (var line in gacha.Lines)
-        {
-            line.ResetIfOutdated(Now);
-        }
+        foreach (var line in gacha.Lines) line.ResetIfOutdated(Now);
 
         if (Catalog.GachaConfig.ResetGachaAt.TryGetValue(out var resetAt)
             && resetAt.HasCome(Now)

@@ -38,9 +38,7 @@ public sealed class Joker
         }
 
         if (catalog.Jokers.FirstOrDefault(joker => joker.Id == item.BlueprintId) is { } description)
-        {
             return Option.Some(new Joker(catalog, profile, videoAdGlobal, item, description));
-        }
 
         Log.Error($"Can't create Joker because it description with id '{item.BlueprintId}' not found.");
         return default;
@@ -66,14 +64,8 @@ public sealed class Joker
 
     public void RegisterView(DateTimeOffset now)
     {
-        if (_viewCount.Inc(1) == 1 && _lastResetAt.Get() == DefaultLastResetAt)
-        {
-            _lastResetAt.Set(now.ToUniversalTime());
-        }
+        if (_viewCount.Inc(1) == 1 && _lastResetAt.Get() == DefaultLastResetAt) _lastResetAt.Set(now.ToUniversalTime());
 
-        if (Description.LimitAffectsByGlobalLimit)
-        {
-            _videoAdGlobal.VideoAdViewed(now);
-        }
+        if (Description.LimitAffectsByGlobalLimit) _videoAdGlobal.VideoAdViewed(now);
     }
 }

@@ -15,17 +15,11 @@ internal sealed class ReceiveJokerCommandHandler : VideoAdCommandHandler, IComma
     public void Handle(ICommandContext context, ReceiveJokerCommand command)
     {
         var jokers = Player.Jokers;
-        if (jokers.Count == 0)
-        {
-            throw new TharnException("Player does not has any Joker.");
-        }
+        if (jokers.Count == 0) throw new TharnException("Player does not has any Joker.");
 
         var joker = jokers.FirstOrDefault(joker => joker.Id == ItemId.ValueOf(command.JokerId))
             ?? throw new TharnException("Current player Joker does not correspond to receiving joker.");
-        if (joker.IsVideoAdLimitReached(Now))
-        {
-            throw new TharnException("Current Joker video ad limit reached.");
-        }
+        if (joker.IsVideoAdLimitReached(Now)) throw new TharnException("Current Joker video ad limit reached.");
 
         var transaction = FileUnder(joker.Description.IronSourcePlacement);
         LootBoxManager.Open(joker.Description.LootBoxId, Analytics, QuestCounters, removeJokers: false, transaction);

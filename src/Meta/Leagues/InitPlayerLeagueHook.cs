@@ -17,15 +17,10 @@ internal sealed class InitPlayerLeagueHook : TharnHandlerBase, IBeforeCommandExe
         }
 
         var bounded = config.GetBondedRating(league.Rating);
-        if (bounded != league.Rating)
-        {
-            league.ResetRating(initAt, bounded, false);
-        }
+        if (bounded != league.Rating) league.ResetRating(initAt, bounded, false);
 
         if (config.ResetRatingAt.TryGetValue(out var resetAt) && resetAt.HasCome(Now) && resetAt >= initAt)
-        {
             ResetPlayerRating(withPlayerNotification: true);
-        }
     }
 
     /// <summary>The strength of the drop team tells where a player belongs.</summary>

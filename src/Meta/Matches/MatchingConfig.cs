@@ -78,9 +78,7 @@ public sealed record MatchingConfig(
         if (bundle.GetStringOptional(DropTeamSlotKPath).TryGetValue(out var text))
         {
             foreach (var (index, part) in text.Split(',').Take(coefficients.Length).Index())
-            {
                 coefficients[index] = double.Parse(part.Trim(), CultureInfo.InvariantCulture);
-            }
         }
 
         return coefficients;

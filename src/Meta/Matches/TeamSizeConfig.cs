@@ -20,9 +20,7 @@ public sealed class TeamSizeConfig(int minTeamSize, int maxTeamSize, IReadOnlyLi
         for (var size = min + 1; size <= max; size++)
         {
             if (settings.GetIntOptional(TeamSizeLimitPrefix(size)).TryGetValue(out var seconds))
-            {
                 limits.Add(new TeamSizeLimit(size, TimeSpan.FromSeconds(seconds)));
-            }
         }
 
         return new TeamSizeConfig(min, max, limits);

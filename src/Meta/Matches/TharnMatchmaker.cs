@@ -160,9 +160,7 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
     private BotGeneratorConfig GetBots(TharnCatalog catalog)
     {
         if (_bots.Version != catalog.Raw.Version || _bots.Config.AllBotDefinitions.Count == 0)
-        {
             _bots = new(catalog.Raw.Version, BotGeneratorConfig.Create(catalog).Strip("Bots"));
-        }
 
         return _bots.Config;
     }

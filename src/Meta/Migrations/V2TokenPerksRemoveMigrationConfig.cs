@@ -29,9 +29,7 @@ public sealed record V2TokenPerksRemoveMigrationConfig(IReadOnlyDictionary<PerkT
                         : Validated.Fail<Price>(
                             $"{CurrencyAmountAttr}/{CurrencyTypeAttr}", "Compensation price should be defined for removed perk", row));
                 if (protector.Strip(perk) is { } description && protector.Strip(price) is { Currency: not null } compensation)
-                {
                     entries[description.PerkType] = new Money(compensation.Currency, compensation.Amount);
-                }
             }
 
             return new V2TokenPerksRemoveMigrationConfig(entries);

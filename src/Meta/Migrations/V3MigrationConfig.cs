@@ -23,23 +23,13 @@ public sealed record V3MigrationConfig(IReadOnlyDictionary<ItemBlueprintId, Item
             var entries = new Dictionary<ItemBlueprintId, ItemBlueprintId>();
             foreach (var row in rows)
             {
-                if (protector.Strip(ValidatedEntry(row, tharns)) is not { Old: { } oldId, New: { } newId })
-                {
-                    continue;
-                }
+                if (protector.Strip(ValidatedEntry(row, tharns)) is not { Old: { } oldId, New: { } newId }) continue;
 
                 if (entries.ContainsKey(oldId))
-                {
                     protector.Errors.Add(new ValidationError(OldTharnAttr.Value, $"Duplicate tharn id '{oldId}'", row));
-                }
                 else if (entries.ContainsValue(newId))
-                {
                     protector.Errors.Add(new ValidationError(NewTharnAttr.Value, $"Duplicate tharn id '{newId}'", row));
-                }
-                else
-                {
-                    entries.Add(oldId, newId);
-                }
+                else entries.Add(oldId, newId);
             }
 
             return new V3MigrationConfig(entries);
@@ -56,25 +46,14 @@ public sealed record V3MigrationConfig(IReadOnlyDictionary<ItemBlueprintId, Item
 
         Validated<(ItemBlueprintId, ItemBlueprintId)> Check(ItemBlueprintId oldId, ItemBlueprintId newId)
         {
-            if (oldId == newId)
-            {
-                return Fail(BothAttrs, "Values must be different");
-            }
+            if (oldId == newId) return Fail(BothAttrs, "Values must be different");
 
             if (!oldId.Value.EndsWith("_initial", StringComparison.Ordinal))
-            {
                 return Fail(OldTharnAttr.Value, "Migrated tharn id must be ended with '_initial'");
-            }
 
-            if (!tharns.Find(oldId).TryGetValue(out var oldTharn))
-            {
-                return Fail(OldTharnAttr.Value, $"Tharn not exists '{oldId}'");
-            }
+            if (!tharns.Find(oldId).TryGetValue(out var oldTharn)) return Fail(OldTharnAttr.Value, $"Tharn not exists '{oldId}'");
 
-            if (!tharns.Find(newId).TryGetValue(out var newTharn))
-            {
-                return Fail(NewTharnAttr.Value, $"Tharn not exists '{newId}'");
-            }
+            if (!tharns.Find(newId).TryGetValue(out var newTharn)) return Fail(NewTharnAttr.Value, $"Tharn not exists '{newId}'");
 
             return oldTharn.BalancePrefix.Equals(newTharn.BalancePrefix)
                 ? Validated.Success((oldId, newId))

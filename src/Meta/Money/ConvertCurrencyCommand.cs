@@ -18,10 +18,7 @@ internal sealed class ConvertCurrencyCommandHandler : TharnCommandHandlerWithAna
 
     public void Handle(ICommandContext context, ConvertCurrencyCommand command)
     {
-        if (!string.IsNullOrWhiteSpace(command.AnalyticsEventId))
-        {
-            LinkAnalyticsToEventWithId(command.AnalyticsEventId);
-        }
+        if (!string.IsNullOrWhiteSpace(command.AnalyticsEventId)) LinkAnalyticsToEventWithId(command.AnalyticsEventId);
 
         var from = Currency.ValueOf(Ensure.NotBlank(command.FromCurrency, nameof(command.FromCurrency)));
         var to = Currency.ValueOf(Ensure.NotBlank(command.ToCurrency, nameof(command.ToCurrency)));

@@ -59,9 +59,7 @@ public sealed class PushNotificationSettings
     public static Validated<Option<PushNotificationDescription>> FindNotificationDescription(ICatalog catalog, BundlePath settingName)
     {
         if (!catalog.Settings.GetStringOptional(settingName).TryGetValue(out var text))
-        {
             return Validated.Success(Option.None<PushNotificationDescription>());
-        }
 
         var id = new PushNotificationDescriptionId(text);
         return catalog.PushNotificationMessages.TryGetValue(id, out var message)

@@ -23,10 +23,7 @@ public sealed partial class Offer
     /// </summary>
     public void Buy(DateTimeOffset now, ITharnAnalytics analytics, TharnWallet wallet, IMutableBundle transactionAttributes)
     {
-        if (Price is AdPrice videos && !WatchVideo(videos, now))
-        {
-            return;
-        }
+        if (Price is AdPrice videos && !WatchVideo(videos, now)) return;
 
         var mayReceive = new MayReceiveContentVisitor(Content, _inventory, _battlepassManager);
         var compensate = !Content.Parts.Cast<IContentPart>().All(part => part.Accept(mayReceive));
@@ -52,9 +49,7 @@ public sealed partial class Offer
         var receiver = new DefaultReceiveContentVisitor(
             now, wallet, _catalog, _profile, _inventory, _battlepassManager, this, transaction, analytics);
         foreach (var part in Content.Parts.OrderBy(part => part is OfferTharnContentPart ? 0 : 1).Cast<IContentPart>())
-        {
             part.Accept(receiver);
-        }
     }
 
     public string ResolveAnalyticsTransactionType() => Price switch
@@ -68,10 +63,7 @@ public sealed partial class Offer
     /// <summary>What a stored purchase of this offer gave.</summary>
     public IOfferBuyResult FromTransaction(Transaction transaction)
     {
-        if (transaction.Attributes.GetOptional(CompleteAttr).IsEmpty)
-        {
-            return new InProgressOfferBuyResult();
-        }
+        if (transaction.Attributes.GetOptional(CompleteAttr).IsEmpty) return new InProgressOfferBuyResult();
 
         return IsNotCompensation(transaction) ? new NormalOfferBuyResult(Content) : new CompensationOfferBuyResult(CompensationHard);
     }
@@ -79,10 +71,7 @@ public sealed partial class Offer
     /// <summary>Old purchases don't say it; there the offer's creature, if it has one, must have been granted.</summary>
     public bool IsNotCompensation(Transaction transaction)
     {
-        if (transaction.Attributes.GetBoolOptional(CompensationAttr).TryGetValue(out var compensated))
-        {
-            return !compensated;
-        }
+        if (transaction.Attributes.GetBoolOptional(CompensationAttr).TryGetValue(out var compensated)) return !compensated;
 
         return Content.Parts.OfType<OfferTharnContentPart>().FirstOrDefault() is not { } tharn
             || transaction.Events.Any(envelope => envelope.Stage == OperationStage.HandleCommand
@@ -93,10 +82,7 @@ public sealed partial class Offer
     /// <summary>Tells whether it was the last one.</summary>
     private bool WatchVideo(AdPrice price, DateTimeOffset now)
     {
-        if (price.CurrentViewsCount >= price.TargetViewsCount)
-        {
-            return false;
-        }
+        if (price.CurrentViewsCount >= price.TargetViewsCount) return false;
 
         _offerVideoAd.RegisterView(now);
         Item.Attributes.Set(AdViewCountAttr, price.CurrentViewsCount + 1);

@@ -44,10 +44,7 @@ internal sealed class OfferValidatingPlayer(ICatalogData catalog, TharnBlueprint
 
     public int GamesCountSinceLastActivatedOffer(string? id)
     {
-        if (id is not null)
-        {
-            CheckOfferId(id);
-        }
+        if (id is not null) CheckOfferId(id);
 
         return 0;
     }
@@ -63,9 +60,7 @@ internal sealed class OfferValidatingPlayer(ICatalogData catalog, TharnBlueprint
     private bool CheckOfferId(string id)
     {
         if (!catalog.FindItemBlueprint(ItemBlueprintId.ValueOf(id)).TryGetValue(out var item))
-        {
             throw new ArgumentException($"Bad offer id, no such blueprint: '{id}'");
-        }
 
         return OfferBlueprint.IsOfferBlueprint(item)
             ? false

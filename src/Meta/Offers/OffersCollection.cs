@@ -13,52 +13,28 @@ public sealed class OffersCollection(Func<Offer, bool> partOfCollection)
     /// <summary>Takes in, or lets go, an offer that may have changed.</summary>
     public void ActualizeWith(Offer offer)
     {
-        if (partOfCollection(offer))
-        {
-            AddOffer(offer);
-        }
-        else
-        {
-            RemoveOffer(offer);
-        }
+        if (partOfCollection(offer)) AddOffer(offer);
+        else RemoveOffer(offer);
     }
 
     public void AddOffer(Offer offer)
     {
-        if (!_offersByProductId.TryAdd(offer.Id, offer))
-        {
-            return;
-        }
+        if (!_offersByProductId.TryAdd(offer.Id, offer)) return;
 
-        if (offer.Price is DollarPrice price)
-        {
-            _offersBySku[price.Sku] = offer;
-        }
+        if (offer.Price is DollarPrice price) _offersBySku[price.Sku] = offer;
 
         _offersCountByType.Inc(offer.Type);
-        foreach (var tag in offer.Tags)
-        {
-            _offersCountByTag.Inc(tag);
-        }
+        foreach (var tag in offer.Tags) _offersCountByTag.Inc(tag);
     }
 
     public void RemoveOffer(Offer offer)
     {
-        if (!_offersByProductId.Remove(offer.Id))
-        {
-            return;
-        }
+        if (!_offersByProductId.Remove(offer.Id)) return;
 
-        if (offer.Price is DollarPrice price)
-        {
-            _offersBySku.Remove(price.Sku);
-        }
+        if (offer.Price is DollarPrice price) _offersBySku.Remove(price.Sku);
 
         _offersCountByType.Dec(offer.Type);
-        foreach (var tag in offer.Tags)
-        {
-            _offersCountByTag.Dec(tag);
-        }
+        foreach (var tag in offer.Tags) _offersCountByTag.Dec(tag);
     }
 
     public bool ContainsOffer(ProductId offerId) => _offersByProductId.ContainsKey(offerId);

@@ -13,10 +13,7 @@ internal sealed class PlayerOfferContext : LuaScriptPlayerContext, IPlayerOfferC
     {
         _payments = player.Profile.Payments;
         _shop = player.Shop;
-        foreach (var offer in _shop.Offers)
-        {
-            Actualize(offer);
-        }
+        foreach (var offer in _shop.Offers) Actualize(offer);
 
         HasPurchased = _payments.HasPurchased;
         PaymentSum = (int)_payments.PaymentSum;

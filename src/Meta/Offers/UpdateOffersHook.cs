@@ -13,10 +13,7 @@ internal sealed class UpdateOffersHook : TharnHandlerBase, IAfterCommandExecuteH
 
     public void Execute()
     {
-        if (Shop.Offers.Count == 0)
-        {
-            return;
-        }
+        if (Shop.Offers.Count == 0) return;
 
         var context = OfferContext.Create(Catalog, Player, Now);
         foreach (var offer in Shop.Offers.Where(offer => offer.ActivatedAt.IsExists

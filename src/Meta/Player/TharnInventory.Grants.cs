@@ -10,10 +10,7 @@ public sealed partial class TharnInventory
     public Tharn GrantTharn(ITharnAnalytics analytics, ItemBlueprintId tharnId, int? level, TharnAnalyticsTransaction? transaction)
     {
         var tharn = NewTharn(tharnId);
-        if (level is { } forced)
-        {
-            tharn.ForceToLevel(forced);
-        }
+        if (level is { } forced) tharn.ForceToLevel(forced);
 
         analytics.TrackIncome(tharn, transaction).Attach(tharn);
         return tharn;
@@ -23,9 +20,7 @@ public sealed partial class TharnInventory
     public Option<Price> GetBuyPrice(TharnBlueprint blueprint, Currency? currency)
     {
         if (currency is not null && blueprint.ShardPrice.Filter(price => price.Currency == currency) is { IsExists: true } shardPrice)
-        {
             return shardPrice;
-        }
 
         return blueprint.Price.Resolve(_experiments).Filter(price => currency is null || price.Currency == currency);
     }
@@ -61,10 +56,7 @@ public sealed partial class TharnInventory
 
         void Demand(bool condition, string reason)
         {
-            if (!condition)
-            {
-                throw Refusal(reason);
-            }
+            if (!condition) throw Refusal(reason);
         }
 
         TharnException Refusal(string reason) => new($"You can't buy this tharn '{tharnId}' {reason}");
@@ -75,9 +67,7 @@ public sealed partial class TharnInventory
     public Resource? Adopt(ItemUnion item)
     {
         if (TharnBlueprint.IsTharnBlueprint(item.BlueprintId, _catalog.Raw))
-        {
             return Tharn.New(_catalog, this, _experiments, item, NewCreationContext());
-        }
 
         _catalog.WeaponDetails.Find(item.BlueprintId).Just(blueprint => _weaponDetails.Add(item.Id, WeaponDetail.New(item, blueprint)));
         _catalog.ArmorDetails.Find(item.BlueprintId).Just(blueprint => _armorDetails.Add(item.Id, ArmorDetail.New(item, blueprint)));

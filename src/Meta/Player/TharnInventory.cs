@@ -14,15 +14,9 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         FindAllTharn = MemoCompanion.Memo(RestoreAllTharn, this);
         foreach (var item in inventory.FindAllItems())
         {
-            if (WeaponDetail.TryRestore(item, catalog, out var weaponDetail))
-            {
-                _weaponDetails.Add(item.Id, weaponDetail);
-            }
+            if (WeaponDetail.TryRestore(item, catalog, out var weaponDetail)) _weaponDetails.Add(item.Id, weaponDetail);
 
-            if (ArmorDetail.TryRestore(item, catalog, out var armorDetail))
-            {
-                _armorDetails.Add(item.Id, armorDetail);
-            }
+            if (ArmorDetail.TryRestore(item, catalog, out var armorDetail)) _armorDetails.Add(item.Id, armorDetail);
         }
     }
 

@@ -14,9 +14,7 @@ public readonly record struct TharnMoney(int Soft, int Hard)
         : this(price.Currency == TharnCurrency.Soft ? price.Amount : 0, price.Currency == TharnCurrency.Hard ? price.Amount : 0)
     {
         if (price.Currency != TharnCurrency.Soft && price.Currency != TharnCurrency.Hard)
-        {
             throw new NotSupportedException($"Currency {price.Currency.Name} is not supported");
-        }
     }
 
     public TharnMoney Add(TharnMoney other) => new(Soft + other.Soft, Hard + other.Hard);

@@ -30,14 +30,8 @@ public sealed class TharnPlayer : TharnPlayerView
     /// <summary>Creatures read their abilities again; call it after a change to ability items.</summary>
     public void InvalidateTharnCache()
     {
-        if (!HasInventory)
-        {
-            return;
-        }
+        if (!HasInventory) return;
 
-        foreach (var tharn in Inventory.FindAllTharn())
-        {
-            tharn.ResetCache();
-        }
+        foreach (var tharn in Inventory.FindAllTharn()) tharn.ResetCache();
     }
 }

@@ -23,14 +23,8 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
         get => profile.Attributes.GetOptional(ActingUntilAttr).Map(time => time.AsDateTime());
         set
         {
-            if (value.TryGetValue(out var until))
-            {
-                profile.Attributes.Set(ActingUntilAttr, until);
-            }
-            else
-            {
-                profile.Attributes.Remove(ActingUntilAttr);
-            }
+            if (value.TryGetValue(out var until)) profile.Attributes.Set(ActingUntilAttr, until);
+            else profile.Attributes.Remove(ActingUntilAttr);
         }
     }
 
@@ -56,18 +50,12 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
     public void SetPendingBonusForGame(GameId gameId, string gameType, PremiumBonus bonus)
     {
         ClearPendingRootAttributes();
-        if (bonus.IsEmpty)
-        {
-            return;
-        }
+        if (bonus.IsEmpty) return;
 
         _attributes[BonusGameIdAttr] = gameId.Value;
         _attributes[BonusGameTypeAttr] = gameType;
         _attributes[TharnExpAttr] = bonus.TharnExp;
-        foreach (var money in bonus.MoneyRewards.Where(money => money.Amount > 0))
-        {
-            _attributes[money.Currency.Name] = money.Amount;
-        }
+        foreach (var money in bonus.MoneyRewards.Where(money => money.Amount > 0)) _attributes[money.Currency.Name] = money.Amount;
     }
 
     /// <summary>Notes for which match premium is being bought.</summary>
@@ -105,10 +93,7 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
     {
         foreach (var path in profile.Attributes.ToDictionary().Keys)
         {
-            if (path.Value.StartsWith($"{PendingRoot}/", StringComparison.Ordinal))
-            {
-                profile.Attributes.Remove(path);
-            }
+            if (path.Value.StartsWith($"{PendingRoot}/", StringComparison.Ordinal)) profile.Attributes.Remove(path);
         }
     }
 }

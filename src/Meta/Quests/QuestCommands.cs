@@ -42,9 +42,7 @@ internal sealed class OpenQuestUrlCommandHandler : TharnCommandHandler<OpenQuest
     {
         var quest = Player.Quests.FindQuest(ItemBlueprintId.ValueOf(command.QuestId));
         if (!quest.TryGetValue(out var found) || !found.Active || found.Blueprint.UrlRedirection.IsEmpty)
-        {
             throw new TharnException($"Quest {command.QuestId} has no link to follow now");
-        }
 
         QuestCounters.Add(QuestCounters.UrlRedirectionCounterName, 1);
     }

@@ -18,9 +18,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
     public IRandomShopState GetState(DateTimeOffset now)
     {
         if (!schedule.TryFindActiveEntry(now.UtcDateTime, out var entry))
-        {
             return new RandomShopClosedState(schedule.FindNextEntry(now.UtcDateTime).Map(next => AsOffset(next.DateRange.Start)));
-        }
 
         var nextGeneration = entry.GetPeriodStart(now.UtcDateTime) + entry.GeneratePeriod;
         var slots = GetSlots();
@@ -36,10 +34,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
     /// <summary>Draws the slots of the running period, once.</summary>
     public void Generate(DateTimeOffset now, LeagueGroupId leagueId)
     {
-        if (!schedule.TryFindActiveEntry(now.UtcDateTime, out var entry))
-        {
-            return;
-        }
+        if (!schedule.TryFindActiveEntry(now.UtcDateTime, out var entry)) return;
 
         var item = GetOrCreateInventoryItem();
         if (item.Attributes.GetOptional(GeneratedAtAttr).TryGetValue(out var generatedAt)
@@ -51,15 +46,9 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         var drawn = entry.TryFindLootBox(leagueId, out var lootBox)
             ? LootBoxOpenStrategy.Default.CreateBlank(lootBox, DefaultLootBoxResolver.Instance).Money.Select(money => money.Thing).ToList()
             : [];
-        for (var number = 0; number < MaxSlots; number++)
-        {
-            SetSlot(item, Paths[number], number < drawn.Count ? drawn[number] : null);
-        }
+        for (var number = 0; number < MaxSlots; number++) SetSlot(item, Paths[number], number < drawn.Count ? drawn[number] : null);
 
-        if (lootBox is not null)
-        {
-            item.Attributes.Set(GeneratedAtAttr, now).Set(LootboxIdAttr, lootBox.Id.Value);
-        }
+        if (lootBox is not null) item.Attributes.Set(GeneratedAtAttr, now).Set(LootboxIdAttr, lootBox.Id.Value);
     }
 
     /// <summary>Buying a slot a second time does nothing.</summary>
@@ -68,10 +57,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         var item = FindInventoryItem().GetOrThrow(() => new TharnException("Random shop slots are not generated"));
         var slot = GetSlots().FirstOrDefault(slot => slot.Number == slotNumber).AsOption()
             .GetOrThrow(() => new TharnException($"Random shop slot '{slotNumber} are not generated"));
-        if (slot.Purchased)
-        {
-            return;
-        }
+        if (slot.Purchased) return;
 
         wallet.Withdraw(slot.Price, out var spent);
         wallet.Grant(slot.Thing, CurrencySource.Paid);
@@ -84,14 +70,8 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
     private static void SetSlot(ItemUnion item, SlotPaths paths, Money? thing)
     {
         item.Attributes.Remove(paths.Purchased);
-        if (thing is null)
-        {
-            item.Attributes.Remove(paths.Currency).Remove(paths.Amount);
-        }
-        else
-        {
-            item.Attributes.Set(paths.Currency, thing.Currency.Name).Set(paths.Amount, thing.Amount);
-        }
+        if (thing is null) item.Attributes.Remove(paths.Currency).Remove(paths.Amount);
+        else item.Attributes.Set(paths.Currency, thing.Currency.Name).Set(paths.Amount, thing.Amount);
     }
 
     private Option<ItemUnion> FindInventoryItem() =>

@@ -9,9 +9,6 @@ internal sealed class RandomShopGenerateHook : TharnHandlerBase, IAfterCommandEx
 {
     public void Execute()
     {
-        if (Catalog.Leagues.Groups.Groups.Count > 0)
-        {
-            Player.RandomShop.Generate(Now, Profile.League.Group.Id);
-        }
+        if (Catalog.Leagues.Groups.Groups.Count > 0) Player.RandomShop.Generate(Now, Profile.League.Group.Id);
     }
 }

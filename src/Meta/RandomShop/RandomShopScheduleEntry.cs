@@ -32,10 +32,7 @@ public sealed class RandomShopScheduleEntry(ICatalogData catalog)
     public bool TryFindLootBox(LeagueGroupId leagueId, [MaybeNullWhen(false)] out LootBox lootBox)
     {
         var choice = new OneOf<LootBox>();
-        foreach (var available in LootBoxes.Where(known => known.IsAvailableFor(leagueId)))
-        {
-            choice.Add(available.Weight, available.LootBox);
-        }
+        foreach (var available in LootBoxes.Where(known => known.IsAvailableFor(leagueId))) choice.Add(available.Weight, available.LootBox);
 
         return choice.Get().TryGetValue(out lootBox);
     }

@@ -48,9 +48,7 @@ public static class ContentParser
             }
 
             if (part.Value is ITharnContentPart && parts.Exists(earlier => earlier is ITharnContentPart))
-            {
                 errors.Add(new ValidationError(property, "Should have single tharn."));
-            }
 
             parts.Add(part.Value);
         }
@@ -63,10 +61,7 @@ public static class ContentParser
                 .Select(_ => new ValidationError(property, "There are tharns in content, but them does not correspond to equip")));
         }
 
-        if (errors.Count > 0)
-        {
-            return Validated.Fail<IReadOnlyCollection<IContentPart>>(errors);
-        }
+        if (errors.Count > 0) return Validated.Fail<IReadOnlyCollection<IContentPart>>(errors);
 
         return parts.Count > 0
             ? Validated.Success<IReadOnlyCollection<IContentPart>>(parts)

@@ -100,9 +100,7 @@ internal sealed class ContentPartReader(
         where TDetail : IDetailBlueprint
     {
         if (!details.Find(ItemBlueprintId.ValueOf(thing)).TryGetValue(out var detail))
-        {
             return Fail<TPart>(ContentParser.ThingAttr.Value, $"Can't find {missingName} with id '{thing}'", item);
-        }
 
         var prefix = detail.Tharn[0];
         if (!tharns.Find(prefix).TryGetValue(out var tharn))
@@ -128,9 +126,7 @@ internal sealed class ContentPartReader(
 
         var prefix = new TharnBalancePrefix(segments[1]);
         if (!tharns.Find(prefix).TryGetValue(out var tharn))
-        {
             return Fail<IAbilityContentPart>(property, $"Can't find tharn (tharn_balance_prefix={prefix})", item);
-        }
 
         var type = new AbilityType(segments[0].Trim());
         if (!tharn.Abilities.Find(type).TryGetValue(out var ability))
@@ -141,10 +137,7 @@ internal sealed class ContentPartReader(
 
         return ContentParser.ParseIntAttribute(property, segments, 2, "slot", NoSlot).FlatMap(slot =>
         {
-            if (slot == NoSlot)
-            {
-                return partFactory.CreateAbilityPart(item, tharn, ability, default);
-            }
+            if (slot == NoSlot) return partFactory.CreateAbilityPart(item, tharn, ability, default);
 
             var last = tharn.InitialBalance.AbilitySlots.Where(known => !known.ComingSoon).Select(known => known.Number).DefaultIfEmpty()
                 .Max();

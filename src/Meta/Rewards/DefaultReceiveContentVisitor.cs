@@ -43,14 +43,8 @@ public class DefaultReceiveContentVisitor(
 
     public object? Visit(IAbilityContentPart part)
     {
-        if (_justReceivedTharn.TryGetValue(out var tharn))
-        {
-            LearnAbility(tharn, part);
-        }
-        else
-        {
-            UnlockAbilityOfOwnedTharn(part);
-        }
+        if (_justReceivedTharn.TryGetValue(out var tharn)) LearnAbility(tharn, part);
+        else UnlockAbilityOfOwnedTharn(part);
 
         return null;
     }

@@ -7,24 +7,15 @@ public sealed class LootBoxManager(TharnInventory inventory, WalletUnion wallet,
     public LootBoxUnionOpeningResult Open(
         LootBoxId id, ITharnAnalytics analytics, IQuestCounters questCounters, bool removeJokers, TharnAnalyticsTransaction? transaction)
     {
-        if (removeJokers)
-        {
-            RemoveJokers();
-        }
+        if (removeJokers) RemoveJokers();
 
         var result = inventory.BackedInventory.OpenLootBox(id, wallet, null, null, null);
         questCounters.Add(QuestCounters.OpenLootBoxCounterName(id), 1);
-        foreach (var money in result.Money)
-        {
-            analytics.TrackIncome(money, transaction);
-        }
+        foreach (var money in result.Money) analytics.TrackIncome(money, transaction);
 
         foreach (var item in result.Items)
         {
-            if (inventory.Adopt(item) is { } resource)
-            {
-                analytics.TrackIncome(resource, transaction);
-            }
+            if (inventory.Adopt(item) is { } resource) analytics.TrackIncome(resource, transaction);
         }
 
         return result;
@@ -33,8 +24,6 @@ public sealed class LootBoxManager(TharnInventory inventory, WalletUnion wallet,
     public void RemoveJokers()
     {
         foreach (var joker in inventory.BackedInventory.FindAllItems().Where(item => Joker.IsJoker(catalog, item)).ToList())
-        {
             inventory.BackedInventory.WithdrawItem(joker.Id);
-        }
     }
 }

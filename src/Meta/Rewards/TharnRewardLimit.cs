@@ -25,10 +25,7 @@ public sealed class TharnRewardLimit(ITharnCatalog catalog, ScheduleUnion schedu
 
     public void GrantWithLimit(int amount, Currency currency, CurrencySource source)
     {
-        if (_limits.ContainsKey(currency))
-        {
-            profile.Attributes.Set(FarmedPath(currency), GetDailyFarmedAmount(currency) + amount);
-        }
+        if (_limits.ContainsKey(currency)) profile.Attributes.Set(FarmedPath(currency), GetDailyFarmedAmount(currency) + amount);
 
         wallet.Grant(amount, currency, source);
     }
@@ -50,19 +47,14 @@ public sealed class TharnRewardLimit(ITharnCatalog catalog, ScheduleUnion schedu
 
     public void ClearDailyFarmed()
     {
-        foreach (var currency in _limits.Keys)
-        {
-            profile.Attributes.Set(FarmedPath(currency), 0);
-        }
+        foreach (var currency in _limits.Keys) profile.Attributes.Set(FarmedPath(currency), 0);
     }
 
     /// <summary>Plans the end of the day, unless it is planned.</summary>
     public void RegisterTask()
     {
         if (schedule.FindById(ResetRewardLimitTaskId).IsEmpty)
-        {
             schedule.ScheduleTask(ResetRewardLimitTaskId, ReadonlyBundle.Empty, catalog.RewardLimitConfig.ResetLimitDelay);
-        }
     }
 
     /// <summary>When the day ends; nothing while it hasn't begun.</summary>

@@ -16,14 +16,8 @@ internal static class LuaCondition
         if (Observation.IsOn && player is LuaScriptPlayerContext { HasToldTimeSpan: true } context)
         {
             // Such a script compares a time span, which grows by itself, with a number that only the script knows.
-            if (context.LookAhead(Foresight, Run) == holds)
-            {
-                Observation.ChangesAt(context.Now + Foresight);
-            }
-            else
-            {
-                Observation.SawPassingThing();
-            }
+            if (context.LookAhead(Foresight, Run) == holds) Observation.ChangesAt(context.Now + Foresight);
+            else Observation.SawPassingThing();
         }
 
         return holds;

@@ -12,15 +12,9 @@ public sealed class LuaScriptItemsCollection<T>(
         foreach (var thing in things(tharn))
         {
             var (isLocked, isUnlocked) = state(thing);
-            if (isLocked)
-            {
-                Add(_locked, tharn, thing);
-            }
+            if (isLocked) Add(_locked, tharn, thing);
 
-            if (isUnlocked)
-            {
-                Add(_unlocked, tharn, thing);
-            }
+            if (isUnlocked) Add(_unlocked, tharn, thing);
         }
     }
 
@@ -31,9 +25,7 @@ public sealed class LuaScriptItemsCollection<T>(
     private void Add(Dictionary<string, HashSet<string>> states, Tharn tharn, T thing)
     {
         if (!states.TryGetValue(tharn.BalancePrefix.Value, out var known))
-        {
             states.Add(tharn.BalancePrefix.Value, known = new HashSet<string>(StringComparer.InvariantCultureIgnoreCase));
-        }
 
         known.Add(thingKey(thing));
     }

@@ -25,9 +25,7 @@ public static class LuaScriptTime
         }
 
         if (!BundleValueConversions.TryConvertStringToTimeSpan(timeSpanValue, out _))
-        {
             throw new ArgumentException($"Bad TimeSpan value '{timeSpanValue}'");
-        }
     }
 
     internal static TharnException Unsupported(string text) => new($"Unsupported timeSpan format '{text}'");

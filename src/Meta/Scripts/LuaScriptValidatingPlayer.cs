@@ -58,9 +58,7 @@ public class LuaScriptValidatingPlayer(TharnBlueprintCollection tharns) : ILuaSc
         Ensure.NotBlank(tharn, nameof(tharn));
         Ensure.NotBlank(ability, nameof(ability));
         if (!tharns.Find(new TharnBalancePrefix(tharn)).TryGetValue(out var blueprint))
-        {
             throw new ArgumentException($"Can't find tharn with prefix '{tharn}', known prefixes: {KnownPrefixes}");
-        }
 
         return blueprint.Abilities.Find(new AbilityType(ability)).IsExists
             ? true

@@ -25,21 +25,12 @@ public sealed partial class Battlepass
     {
         Ensure.Positive(level, nameof(level));
         EnsureOpen(lineKind);
-        if (level > ReachedLevel)
-        {
-            throw new TharnException($"Level '{level}' is locked");
-        }
+        if (level > ReachedLevel) throw new TharnException($"Level '{level}' is locked");
 
-        if (level > SeasonDescription.Levels.Count)
-        {
-            throw new TharnException($"Level '{level}' not exist in season '{SeasonId}'");
-        }
+        if (level > SeasonDescription.Levels.Count) throw new TharnException($"Level '{level}' not exist in season '{SeasonId}'");
 
         var description = SeasonDescription.Levels[level - 1];
-        if (!description.Rewards.ContainsKey(lineKind))
-        {
-            throw new TharnException($"Level '{level}' has no '{lineKind}' reward");
-        }
+        if (!description.Rewards.ContainsKey(lineKind)) throw new TharnException($"Level '{level}' has no '{lineKind}' reward");
 
         if (GetCollected(lineKind).Contains(level))
         {
@@ -60,10 +51,7 @@ public sealed partial class Battlepass
     /// <summary>Collects all that there is.</summary>
     public void CollectReward(DateTimeOffset now, TharnWallet wallet, ITharnAnalytics analytics)
     {
-        foreach (var line in Lines)
-        {
-            Collect(now, wallet, analytics, line, [.. Uncollected(line)]);
-        }
+        foreach (var line in Lines) Collect(now, wallet, analytics, line, [.. Uncollected(line)]);
     }
 
     private static BundlePath CollectedAttr(BattlepassLineKind lineKind) =>
@@ -73,10 +61,7 @@ public sealed partial class Battlepass
 
     private IEnumerable<BattlepassLevelDescription> Uncollected(BattlepassLineKind lineKind)
     {
-        if (lineKind == BattlepassLineKind.Premium && !Purchased)
-        {
-            return [];
-        }
+        if (lineKind == BattlepassLineKind.Premium && !Purchased) return [];
 
         var collected = GetCollected(lineKind);
         return ReachedLevels.Where(level => level.Rewards.ContainsKey(lineKind) && !collected.Contains(level.Level));
@@ -84,10 +69,7 @@ public sealed partial class Battlepass
 
     private void EnsureOpen(BattlepassLineKind lineKind)
     {
-        if (lineKind == BattlepassLineKind.Premium && !Purchased)
-        {
-            throw new TharnException("Battlepass premium line is not purchased");
-        }
+        if (lineKind == BattlepassLineKind.Premium && !Purchased) throw new TharnException("Battlepass premium line is not purchased");
     }
 
     private void Collect(
@@ -97,15 +79,10 @@ public sealed partial class Battlepass
         BattlepassLineKind lineKind,
         IReadOnlyCollection<BattlepassLevelDescription> levels)
     {
-        foreach (var level in levels)
-        {
-            GrantReward(now, wallet, analytics, lineKind, level.Level, level.Rewards[lineKind]);
-        }
+        foreach (var level in levels) GrantReward(now, wallet, analytics, lineKind, level.Level, level.Rewards[lineKind]);
 
         if (levels.Count > 0)
-        {
             _root[CollectedAttr(lineKind)] = (int[])[.. GetCollected(lineKind).Concat(levels.Select(level => level.Level)).Order()];
-        }
     }
 
     /// <summary>Points and premium lines among the rewards of a battle pass have no effect.</summary>
@@ -116,9 +93,6 @@ public sealed partial class Battlepass
         var transaction = new TharnAnalyticsTransaction($"{lineKind.ToString().ToLowerInvariant()}_{level}", "bp_reward", SeasonId.Value);
         var receiver = new DefaultReceiveContentVisitor(
             now, wallet, _catalog, _profile, _inventory, NoBattlepass.Instance, this, transaction, analytics);
-        foreach (var part in content.Parts)
-        {
-            part.Accept(receiver);
-        }
+        foreach (var part in content.Parts) part.Accept(receiver);
     }
 }

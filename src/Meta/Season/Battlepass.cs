@@ -71,23 +71,14 @@ public sealed partial class Battlepass : IContentSource
     /// <summary>Only a running season takes points, and no more than it has levels for.</summary>
     public void AddPoints(ITharnAnalytics analytics, DateTimeOffset now, int points, PointsSource source)
     {
-        if (!IsActive(now))
-        {
-            return;
-        }
+        if (!IsActive(now)) return;
 
         var oldLevel = ReachedLevel;
         Points = (int)Math.Min((long)Points + points, SeasonDescription.MaxPoints);
         var newLevel = GetLevelByPoints();
-        for (var level = oldLevel + 1; level <= newLevel; level++)
-        {
-            TrackLevelUp(analytics, level, source.ToAnalyticsString());
-        }
+        for (var level = oldLevel + 1; level <= newLevel; level++) TrackLevelUp(analytics, level, source.ToAnalyticsString());
 
-        if (newLevel != oldLevel)
-        {
-            SetLevel(newLevel);
-        }
+        if (newLevel != oldLevel) SetLevel(newLevel);
     }
 
     /// <summary>The points that the level in progress lacks, and what they cost; nothing where levels can't be bought.</summary>
@@ -95,16 +86,11 @@ public sealed partial class Battlepass : IContentSource
     {
         (points, price) = (0, default);
         if (!_catalog.BattlepassConfig.LevelBuyPrice.TryGetValue(out var pointPrice) || ReachedLevel >= SeasonDescription.Levels.Count)
-        {
             return false;
-        }
 
         var missing = GetPointsToLevelLoBound(ReachedLevel + 1) - Points;
         var amount = (long)missing * pointPrice.Amount;
-        if (amount > int.MaxValue)
-        {
-            return false;
-        }
+        if (amount > int.MaxValue) return false;
 
         (points, price) = (missing, Option.Some(new Price((int)amount, pointPrice.Currency)));
         return true;
@@ -132,19 +118,13 @@ public sealed partial class Battlepass : IContentSource
 
     public void BuyPremiumLine(ITharnAnalytics analytics)
     {
-        if (!Purchased)
-        {
-            SetPurchased(true, analytics, "shop_offer");
-        }
+        if (!Purchased) SetPurchased(true, analytics, "shop_offer");
     }
 
     /// <summary>Takes the premium line back, as after a refund.</summary>
     public void WithdrawPremium(ITharnAnalytics analytics)
     {
-        if (Purchased)
-        {
-            SetPurchased(false, analytics, "manual");
-        }
+        if (Purchased) SetPurchased(false, analytics, "manual");
     }
 
     /// <summary>Starts the season from zero.</summary>
@@ -152,9 +132,7 @@ public sealed partial class Battlepass : IContentSource
     {
         _root[SeasonIdAttr] = SeasonId.Value;
         foreach (var path in new[] { PointsAttr, LevelAttr, CollectedRegularLevelsAttr, CollectedPremiumLevelsAttr, PurchasedAttr })
-        {
             _root.Remove(path);
-        }
     }
 
     /// <summary>Brings the player in line with a season whose levels have changed. Nobody loses a level that still exists.</summary>

@@ -54,9 +54,7 @@ internal sealed class BuyBattlepassLevelCommandHandler : BattlepassCommandHandle
     public void Handle(ICommandContext context, BuyBattlepassLevelCommand command)
     {
         if (!Battlepass.IsActive(Now) || !Battlepass.CalculatePointsAndPriceForLevelUp(out var points, out var price))
-        {
             throw new TharnException("There is no battlepass level to buy");
-        }
 
         Wallet.Withdraw(price.Value, out var spent);
         Battlepass.AddPoints(Analytics, Now, points, PointsSource.Buy);

@@ -13,10 +13,7 @@ public sealed class BattlepassManager(ITharnCatalog catalog, TharnProfile profil
         if (Battlepass.TryGetValue(out var current)
             && (active.IsEmpty || active.Value.Id == current.SeasonId || current.HasUncollectedRewards()))
         {
-            if (current.IsActive(now))
-            {
-                current.DoRebalance(analytics);
-            }
+            if (current.IsActive(now)) current.DoRebalance(analytics);
 
             return;
         }

@@ -51,10 +51,7 @@ public sealed class BattlepassSeasonDescription
         foreach (var level in Levels)
         {
             needed += level.Points;
-            if (points < needed)
-            {
-                break;
-            }
+            if (points < needed) break;
 
             reached = Option.Some(level);
         }

@@ -11,8 +11,6 @@ internal sealed class UpdateBattlepassHook : TharnCommandHandlerWithAnalytics, I
     {
         var config = Catalog.BattlepassConfig;
         if (config.Enabled && config.CheckRequirements(Profile.Progression.Map(progression => progression.ActualLevel).GetOrElse(0)))
-        {
             Player.BattlepassManager.Update(Analytics, Now);
-        }
     }
 }

@@ -40,10 +40,7 @@ public sealed class Settings
                 var found = ids.Select(id => protector.Strip(tharns.Find(id).TryGetValue(out var tharn)
                     ? Validated.Success(tharn)
                     : Validated.Fail<TharnBlueprint>(key.Value, $"Tharn blueprint with ID '{id}' does not found", ErrorLocation))).ToList();
-                if (found.Count > 0 && protector.Errors.Count == errors)
-                {
-                    initialTharns[group] = found;
-                }
+                if (found.Count > 0 && protector.Errors.Count == errors) initialTharns[group] = found;
             }
 
             if (!initialTharns.ContainsKey(default))

@@ -36,15 +36,9 @@ public static class TharnModel
             .SetDetermineBotStrategy(Bot.IsBot)
             .SetCurrencySourcePriority(TharnCurrencySource.WithdrawOrder)
             .SetMatchmakingInfoProvider(() => new TharnMatchmakingInfoProvider());
-        foreach (var hook in BeforeCommand)
-        {
-            engine.AddHook(hook);
-        }
+        foreach (var hook in BeforeCommand) engine.AddHook(hook);
 
-        foreach (var hook in AfterCommand)
-        {
-            engine.AddHook(hook);
-        }
+        foreach (var hook in AfterCommand) engine.AddHook(hook);
 
         EnsureAllCommandsHaveHandlers(engine);
         return engine.LetHooksRest();
@@ -58,9 +52,6 @@ public static class TharnModel
             .Except(engine.RegisteredCommands)
             .Select(type => type.Name)
             .ToList();
-        if (open.Count > 0)
-        {
-            throw new NexarchException($"Commands without a handler that works: {string.Join(", ", open)}");
-        }
+        if (open.Count > 0) throw new NexarchException($"Commands without a handler that works: {string.Join(", ", open)}");
     }
 }

@@ -32,10 +32,7 @@ public sealed class PriceResolver
         {
             var price = ParseExperimentGroupPrice(location, attributes, testPricePathPrefix, group);
             errors.AddRange(price.Errors);
-            if (price.IsSuccess && price.Value.TryGetValue(out var testPrice))
-            {
-                testPrices.Add(group, testPrice);
-            }
+            if (price.IsSuccess && price.Value.TryGetValue(out var testPrice)) testPrices.Add(group, testPrice);
         }
 
         return errors.Count > 0

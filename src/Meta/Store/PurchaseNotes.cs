@@ -21,16 +21,10 @@ internal static class PurchaseNotes
         foreach (var (currency, before) in money)
         {
             var granted = player.Wallet[currency] - before;
-            if (granted > 0)
-            {
-                attributes.Set(MoneyRoot + currency.Name, granted);
-            }
+            if (granted > 0) attributes.Set(MoneyRoot + currency.Name, granted);
         }
 
-        if (PremiumLeft(player, now) is var left && left > premium)
-        {
-            attributes.Set(PremiumAttr, left - premium);
-        }
+        if (PremiumLeft(player, now) is var left && left > premium) attributes.Set(PremiumAttr, left - premium);
 
         PurchasedSeason(player).Filter(bought => !season.Match(bought)).Just(bought => attributes.Set(SeasonAttr, bought));
         return result;

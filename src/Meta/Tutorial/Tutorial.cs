@@ -44,9 +44,7 @@ public sealed class Tutorial
     public void MarkStepAsCompleted(TutorialStepId id)
     {
         if (!_config.HasStep(id))
-        {
             throw new TharnException($"Can't mark tutorial step as completed. Step with id {id.Value} does not exist.");
-        }
 
         _steps[id.Value] = true;
     }

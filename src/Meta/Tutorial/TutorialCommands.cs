@@ -60,9 +60,6 @@ internal sealed class MarkTutorialStepsAsCompletedCommandHandler : TharnCommandH
 {
     protected override void Execute(MarkTutorialStepsAsCompletedCommand command)
     {
-        foreach (var step in command.CompletedSteps ?? [])
-        {
-            Player.Tutorial.MarkStepAsCompleted(new TutorialStepId(step));
-        }
+        foreach (var step in command.CompletedSteps ?? []) Player.Tutorial.MarkStepAsCompleted(new TutorialStepId(step));
     }
 }

@@ -14,8 +14,6 @@ public sealed class TutorialRetryNotificationProbe : TharnHandlerBase, IBeforeCo
         }
 
         if (previous.IsLongerAgoThan(Catalog.Tutorial.RetryTutorialNotificationPeriod, Now))
-        {
             Player.Tutorial.EnableRetryNotification(Now - previous);
-        }
     }
 }

@@ -11,10 +11,7 @@ public abstract class PaidUnlockStrategy<T>(BundlePath marker, BundlePath[] mark
 
     public sealed override IUnlockResolution TryPerformUnlockRunUp(TharnPlayer player, LockComponent<T> subject)
     {
-        if (IsUnlocked(subject) || !IsCanBeUnlocked(player, subject))
-        {
-            return KeepCurrentStateResolution.Instance;
-        }
+        if (IsUnlocked(subject) || !IsCanBeUnlocked(player, subject)) return KeepCurrentStateResolution.Instance;
 
         player.Wallet.Withdraw(FindPrice(player, subject).Value, out var spent);
         return new UnlockResolution([.. spent.Select(money => (Resource)money)]);

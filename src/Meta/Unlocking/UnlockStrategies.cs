@@ -13,15 +13,11 @@ public static class UnlockStrategies
         var strategies = new List<IUnlockStrategy<T>>();
         var requiredPlayerLevel = RequiredPlayerLevel.From(attributes, attributePrefix);
         if (!requiredPlayerLevel.IsEmpty)
-        {
             strategies.Add(new PlayerLevelUnlockStrategy<T>(requiredPlayerLevel, Path("unlocked/player_level")));
-        }
 
         var tharnLevel = attributes.GetIntOptional(Path(RequiredTharnLevelAttr));
         if (tharnLevel.IsExists || (tharnLevel = attributes.GetIntOptional(Path("open_tharn_level"))).IsExists)
-        {
             strategies.Add(new TharnLevelUnlockStrategy<T>(tharnLevel.Value, Path("unlocked/tharn_level")));
-        }
 
         BundlePath payment = Path("unlocked/payment"), shards = Path("unlocked/shards");
         if (attributes.GetInt(Path("unlock_price_amount"), 0) is > 0 and var amount
@@ -33,9 +29,7 @@ public static class UnlockStrategies
         }
 
         if (attributes.GetIntOptional(Path("unlock_shards_amount")).TryGetValue(out var shardsCount))
-        {
             strategies.Add(new ShardsUnlockStrategy<T>(shardsCount, shards, [payment, shards]));
-        }
 
         return [.. strategies];
 

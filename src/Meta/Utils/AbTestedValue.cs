@@ -16,9 +16,7 @@ public sealed class AbTestedValue<TValue>(TValue defaultValue, IReadOnlyDictiona
             {
                 path = property + group.ToString();
                 if (blueprint.Attributes.GetOptional(path).TryGetValue(out var testValue))
-                {
                     (testValues ??= [])[group] = propertyMapper(testValue);
-                }
             }
 
             path = property;

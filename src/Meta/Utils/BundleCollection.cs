@@ -19,26 +19,17 @@ public sealed class BundleCollection(BundleUnion bundle, BundlePath collectionPr
     public void AddAll<T>(IEnumerable<T> items, Action<T, BundleGroup> map)
     {
         var index = Count;
-        foreach (var item in items)
-        {
-            map(item, this[index++]);
-        }
+        foreach (var item in items) map(item, this[index++]);
     }
 
     public void Clean()
     {
-        foreach (var (path, _) in Entries().ToList())
-        {
-            bundle.Remove(path);
-        }
+        foreach (var (path, _) in Entries().ToList()) bundle.Remove(path);
     }
 
     public IEnumerator<BundleGroup> GetEnumerator()
     {
-        for (var index = 0; index < Count; index++)
-        {
-            yield return this[index];
-        }
+        for (var index = 0; index < Count; index++) yield return this[index];
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -14,10 +14,7 @@ public static class CollectionUtils
     /// <summary>Counts down to 0 and not below.</summary>
     public static void Dec<TKey>(this IDictionary<TKey, int> dict, TKey key)
     {
-        if (dict.TryGetValue(key, out var count) && count > 0)
-        {
-            dict[key] = count - 1;
-        }
+        if (dict.TryGetValue(key, out var count) && count > 0) dict[key] = count - 1;
     }
 
     public static void Append<TKey>(this IDictionary<TKey, int> dict, TKey key, int value) =>
@@ -26,9 +23,6 @@ public static class CollectionUtils
     /// <summary>Moves all numbers to the right; the last ones drop off and zeros follow from the left.</summary>
     public static void ShiftRight(this IList<double> list, int shift)
     {
-        for (var index = list.Count - 1; index >= 0 && shift > 0; index--)
-        {
-            list[index] = index >= shift ? list[index - shift] : 0;
-        }
+        for (var index = list.Count - 1; index >= 0 && shift > 0; index--) list[index] = index >= shift ? list[index - shift] : 0;
     }
 }

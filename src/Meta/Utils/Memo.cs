@@ -14,10 +14,7 @@ public static class MemoCompanion
 
     public static Func<TResult> Memo<T, TResult>(this Func<T, TResult> func, bool isReadonly, T subject)
     {
-        if (!isReadonly)
-        {
-            return () => func(subject);
-        }
+        if (!isReadonly) return () => func(subject);
 
         Option<TResult> result = default;
         return () => (result = result.IsExists ? result : Option.Some(func(subject))).Value;

@@ -27,10 +27,7 @@ public static class Protected
         /// <summary>The value of a success; the type's default, with its errors kept, for a failure.</summary>
         public T Strip<T>(Validated<T> validated)
         {
-            if (validated.IsSuccess)
-            {
-                return validated.Value;
-            }
+            if (validated.IsSuccess) return validated.Value;
 
             Errors.AddRange(validated.Errors);
             return default!;

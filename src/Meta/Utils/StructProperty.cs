@@ -11,15 +11,9 @@ public abstract class StructProperty<T>(BundleUnion bundle, BundlePath path, T d
 
     public T Get()
     {
-        if (!bundle.IsReadonly)
-        {
-            return GetValue(bundle, path, defaultValue);
-        }
+        if (!bundle.IsReadonly) return GetValue(bundle, path, defaultValue);
 
-        if (_cachedValue.IsEmpty)
-        {
-            _cachedValue = Option.Some(GetValue(bundle, path, defaultValue));
-        }
+        if (_cachedValue.IsEmpty) _cachedValue = Option.Some(GetValue(bundle, path, defaultValue));
 
         return _cachedValue.Value;
     }

@@ -14,16 +14,10 @@ public static class ValidationUtils
     /// <summary>The value; a failure is thrown with all its errors, a line for each.</summary>
     public static T Strip<T>(this Validated<T> validated, string subject)
     {
-        if (validated.IsSuccess)
-        {
-            return validated.Value;
-        }
+        if (validated.IsSuccess) return validated.Value;
 
         var text = new StringBuilder().AppendLine($"Can't get {subject} value:");
-        foreach (var error in validated.Errors)
-        {
-            text.AppendLine($"- {error.PropertyName}: {error.ErrorMessage} ({error.Location})");
-        }
+        foreach (var error in validated.Errors) text.AppendLine($"- {error.PropertyName}: {error.ErrorMessage} ({error.Location})");
 
         throw new InvalidOperationException(text.ToString());
     }
@@ -57,9 +51,7 @@ public static class ValidationUtils
     public static Validated<TimeSpan> ShouldHasTimeSpanAttr(IReadonlyBundle attributes, BundlePath path, IErrorLocation location)
     {
         if (!attributes.GetOptional(path).TryGetValue(out var value))
-        {
             return Validated<TimeSpan>.Fail(path.Value, "Attribute not found", location);
-        }
 
         try
         {
@@ -75,10 +67,7 @@ public static class ValidationUtils
     public static Validated<Option<DateTimeOffset>> ShouldHasDateTimeOptAttr(
         IReadonlyBundle attributes, BundlePath path, IErrorLocation location)
     {
-        if (!attributes.GetOptional(path).TryGetValue(out var value))
-        {
-            return Validated<Option<DateTimeOffset>>.Success(default);
-        }
+        if (!attributes.GetOptional(path).TryGetValue(out var value)) return Validated<Option<DateTimeOffset>>.Success(default);
 
         return value.AsObject() switch
         {
@@ -107,16 +96,10 @@ public static class ValidationUtils
     public static Validated<DateRange> ShouldHasDateRangeAttrs(ItemBlueprint blueprint, BundlePath startAttr, BundlePath endAttr)
     {
         var start = ShouldHasDateTimeAttr(blueprint, startAttr);
-        if (start.IsFail)
-        {
-            return Validated<DateRange>.Fail(start.Errors);
-        }
+        if (start.IsFail) return Validated<DateRange>.Fail(start.Errors);
 
         var end = ShouldHasDateTimeAttr(blueprint, endAttr);
-        if (end.IsFail)
-        {
-            return Validated<DateRange>.Fail(end.Errors);
-        }
+        if (end.IsFail) return Validated<DateRange>.Fail(end.Errors);
 
         return start.Value < end.Value
             ? Validated<DateRange>.Success(new DateRange(start.Value.UtcDateTime, end.Value.UtcDateTime))
@@ -134,10 +117,7 @@ public static class ValidationUtils
     public static Validated<int[]> GetArrayOfInt(
         IReadonlyBundle bundle, BundlePath property, IErrorLocation errorLocation, int[] defaultValue)
     {
-        if (!bundle.GetOptional(property).TryGetValue(out var value))
-        {
-            return Validated<int[]>.Success(defaultValue);
-        }
+        if (!bundle.GetOptional(property).TryGetValue(out var value)) return Validated<int[]>.Success(defaultValue);
 
         if (value.AsObject() is not string text)
         {
@@ -148,18 +128,13 @@ public static class ValidationUtils
                 errorLocation);
         }
 
-        if (text.Length == 0)
-        {
-            return Validated<int[]>.Success(defaultValue);
-        }
+        if (text.Length == 0) return Validated<int[]>.Success(defaultValue);
 
         var numbers = new List<int>();
         foreach (var piece in text.Split(ArrayValuesSeparator, StringSplitOptions.RemoveEmptyEntries))
         {
             if (!int.TryParse(piece, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
-            {
                 return Validated<int[]>.Fail(property.Value, $"'{piece}' is not an integer value", errorLocation);
-            }
 
             numbers.Add(number);
         }
@@ -170,10 +145,7 @@ public static class ValidationUtils
     public static Validated<Option<T>> ShouldHasOptEnumAttr<T>(IReadonlyBundle bundle, BundlePath attr, IErrorLocation location)
         where T : struct, Enum
     {
-        if (!bundle.GetStringOptional(attr).TryGetValue(out var text))
-        {
-            return Validated<Option<T>>.Success(default);
-        }
+        if (!bundle.GetStringOptional(attr).TryGetValue(out var text)) return Validated<Option<T>>.Success(default);
 
         return Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
             ? Validated<Option<T>>.Success(Option.Some(value))

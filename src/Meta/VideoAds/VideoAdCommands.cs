@@ -41,16 +41,11 @@ internal sealed class ReceiveBattleResultVideoAdBonusHandler : VideoAdCommandHan
     {
         FileUnder(command.BattleId, command.Placement);
         var video = Player.BattleResultVideoAd;
-        if (video.IsVideoAdLimitReached())
-        {
-            throw new TharnException("Battle videoAd limit was reached.");
-        }
+        if (video.IsVideoAdLimitReached()) throw new TharnException("Battle videoAd limit was reached.");
 
         var bonus = video.Bonus.GetOrThrow(() => new TharnException("Battle videoAd bonus not exists."));
         if (bonus.BattleId != new GameId(command.BattleId))
-        {
             throw new TharnException("Battle videoAd bonus battle id does not correspond with specified id.");
-        }
 
         foreach (var money in bonus.Rewards)
         {

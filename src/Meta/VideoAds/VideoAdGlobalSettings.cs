@@ -23,9 +23,7 @@ public sealed class VideoAdGlobalSettings
     private static Validated<TimeSpan> ParseTime(string text)
     {
         if (text.Split(':') is not [var first, var second] || !int.TryParse(first, out var hours) || !int.TryParse(second, out var minutes))
-        {
             return Fail("Should have a format of 'HH:mm'.");
-        }
 
         if (hours is < 0 or > 23) return Fail("Hours should be between 0 and 23.");
         return minutes is < 0 or > 59 ? Fail("Minutes should be between 0 and 59.") : Validated.Success(new TimeSpan(hours, minutes, 0));

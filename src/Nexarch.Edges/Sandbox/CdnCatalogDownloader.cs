@@ -24,10 +24,7 @@ internal static class CdnCatalogDownloader
         Log.Debug($"Start download catalog part from: {part.Link}");
         var file = http.Get(part.Link) ?? throw new InvalidDataException($"Nothing to download at {part.Link}");
         Log.Debug($"Catalog part downloaded in {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0}ms: {part.Link}");
-        if (file.Length < sizeof(int))
-        {
-            throw new InvalidDataException($"No catalog part at {part.Link}");
-        }
+        if (file.Length < sizeof(int)) throw new InvalidDataException($"No catalog part at {part.Link}");
 
         var data = Codec.Decode(file[sizeof(int)..], BinaryPrimitives.ReadInt32LittleEndian(file));
         return new(part.Id, part.Version, Serializer.CatalogFromBytes(data), deleted: false);

@@ -45,10 +45,7 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
         {
             var answer = _api.AuthF(factors, parameters, profileAttributes, bindDisabled: false, context.GetNextRequestIdForTrack);
             var result = await Wait(answer).ConfigureAwait(false);
-            if (result is AuthResult.Authenticated signedIn)
-            {
-                _player.Replace(context, signedIn.PlayerVersion, signedIn.PlayerSnapshot);
-            }
+            if (result is AuthResult.Authenticated signedIn) _player.Replace(context, signedIn.PlayerVersion, signedIn.PlayerSnapshot);
 
             return result;
         });
@@ -77,10 +74,7 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
             Ensure.NotNull(receipt, nameof(receipt));
             await EnsurePlayer(context, false).ConfigureAwait(false);
             var result = await Wait(_api.HandleReceiptF(receipt, extraPayload, context.GetNextRequestIdForTrack)).ConfigureAwait(false);
-            foreach (var purchase in result.Purchases)
-            {
-                await Apply(context, purchase.Transaction).ConfigureAwait(false);
-            }
+            foreach (var purchase in result.Purchases) await Apply(context, purchase.Transaction).ConfigureAwait(false);
 
             return new SandboxHandleReceiptResult(_player.CreateSnapshot(), result.Purchases);
         });
@@ -132,18 +126,12 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
 
     private async Task Apply(SandboxContext context, Transaction transaction)
     {
-        if (!_player.TryApply(context, transaction))
-        {
-            await EnsurePlayer(context, true).ConfigureAwait(false);
-        }
+        if (!_player.TryApply(context, transaction)) await EnsurePlayer(context, true).ConfigureAwait(false);
     }
 
     private async Task EnsurePlayer(SandboxContext context, bool reloadFromServer)
     {
-        if (_player.IsLoaded && !reloadFromServer)
-        {
-            return;
-        }
+        if (_player.IsLoaded && !reloadFromServer) return;
 
         context.Lifecycle.Debug("LoadPlayerDataFromServer");
         var (version, snapshot) = await Wait(_api.GetPlayerF(context.GetNextRequestIdForTrack)).ConfigureAwait(false);

@@ -40,10 +40,7 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
             _loadedFromStorage = true;
         }
 
-        if (_loadedFromServer && !reloadFromServer)
-        {
-            return _catalog;
-        }
+        if (_loadedFromServer && !reloadFromServer) return _catalog;
 
         context.Lifecycle.Debug("LoadCatalogFromServer");
         var parts = await GetChangedParts(context).ConfigureAwait(false);
@@ -86,10 +83,7 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
     private Catalog Merge(IEnumerable<ICatalogPart> changed)
     {
         var parts = new OrderedDictionary<CatalogPartId, ICatalogPart>();
-        foreach (var part in _catalog.Parts.Concat(changed))
-        {
-            parts[part.Id] = part;
-        }
+        foreach (var part in _catalog.Parts.Concat(changed)) parts[part.Id] = part;
 
         return Catalog.FromParts(parts.Values);
     }

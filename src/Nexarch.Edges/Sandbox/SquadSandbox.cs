@@ -26,10 +26,7 @@ public sealed class SquadSandbox(IGatewayApi api, SquadId squadId, SquadSnapshot
         {
             lock (_lock)
             {
-                if (_snapshot.Version != _version && _squad is not null)
-                {
-                    _snapshot = new(_version, _squad.ToSnapshot());
-                }
+                if (_snapshot.Version != _version && _squad is not null) _snapshot = new(_version, _squad.ToSnapshot());
 
                 return _snapshot.Snapshot;
             }
@@ -39,17 +36,11 @@ public sealed class SquadSandbox(IGatewayApi api, SquadId squadId, SquadSnapshot
     /// <returns>What happened since the last call, applied already.</returns>
     public Task<IReadOnlyCollection<ISquadEvent>> ServiceAsync() => SandboxContext.Run("SquadSandbox.ServiceAsync", async context =>
     {
-        if (!_joined)
-        {
-            throw new PlayerIsNotSquadMemberException();
-        }
+        if (!_joined) throw new PlayerIsNotSquadMemberException();
 
         await RepairAsync(context).ConfigureAwait(false);
         var answer = await api.GetSquadEventsAsync(SquadId, _version, context.GetNextRequestIdForTrack).ConfigureAwait(false);
-        if (answer.Events.Count > 0)
-        {
-            Apply(answer.Version, answer.Events);
-        }
+        if (answer.Events.Count > 0) Apply(answer.Version, answer.Events);
 
         return answer.Events;
     });
@@ -66,10 +57,7 @@ public sealed class SquadSandbox(IGatewayApi api, SquadId squadId, SquadSnapshot
 
     private async Task RepairAsync(SandboxContext context)
     {
-        if (_squad is not null)
-        {
-            return;
-        }
+        if (_squad is not null) return;
 
         var whole = await api.GetSquadAsync(SquadId, context.GetNextRequestIdForTrack).ConfigureAwait(false);
         lock (_lock)
@@ -83,16 +71,11 @@ public sealed class SquadSandbox(IGatewayApi api, SquadId squadId, SquadSnapshot
         lock (_lock)
         {
             if (version == _version || _squad is null)
-            {
                 throw new InvalidSquadVersionException("Concurrent call of ServiceAsync method detected");
-            }
 
             try
             {
-                foreach (var @event in events)
-                {
-                    @event.Visit(_squad);
-                }
+                foreach (var @event in events) @event.Visit(_squad);
 
                 _version = version;
             }

@@ -34,9 +34,7 @@ public sealed partial class Engine
         var record = _core.GetPlayerData(unit);
         var snapshot = record.CreateSnapshot();
         if (_core.MatchmakingInfoProvider is not { } createProvider)
-        {
             return new MatchmakingInfo(snapshot, record.Version, ReadonlyBundle.Empty);
-        }
 
         using var stage = unit.ProcessStage(OperationStage.GetMmInfo);
         unit.Lifecycle.InvokeHandler();
@@ -53,9 +51,7 @@ public sealed partial class Engine
             {
                 var attributes = description.DefaultAttributes.ToDictionary();
                 foreach (var (path, value) in locale.FlatMap(description.LocalizedAttributes.GetOptional).GetOrElse(ReadonlyBundle.Empty))
-                {
                     attributes[path] = value;
-                }
 
                 return new NewsItem(description.Id, new ReadonlyBundle(attributes, copyOnWrite: false));
             }),

@@ -30,32 +30,21 @@ public sealed partial class Engine
         var found = _core.FindPlayerData(unit);
         var newPlayer = found.IsEmpty;
         var record = found.GetOr(() => _core.CreateNewPlayer(unit));
-        if (newPlayer)
-        {
-            TrackDeviceEvent(unit, "server/server_install", parameters);
-        }
+        if (newPlayer) TrackDeviceEvent(unit, "server/server_install", parameters);
 
         var before = record.Version;
         ApplyProfileAttributes(unit, record, profileAttributes, updateLoginDate: !newPlayer && isAuthServiceRequest);
         _core.ApplyMigrations(unit, record, newPlayer);
         _core.ApplyBeforeTriggers(unit, record, newPlayer);
-        if (newPlayer)
-        {
-            SetUpNewPlayer(unit, record, parameters);
-        }
+        if (newPlayer) SetUpNewPlayer(unit, record, parameters);
 
-        if (isAuthServiceRequest)
-        {
-            InvokeIfPresent(unit, record, _core.Handlers.AuthenticationHandler, parameters);
-        }
+        if (isAuthServiceRequest) InvokeIfPresent(unit, record, _core.Handlers.AuthenticationHandler, parameters);
 
         _core.ApplyPostTriggers(unit, record);
         var transaction = _core.SaveTransaction(
             unit, before, (events, attributes) => DataToSave.CommandResult(record, events, attributes));
         if (unit.OperationSource == OperationSource.ClientApi && (newPlayer || isAuthServiceRequest))
-        {
             TrackPlayerSession(unit, record, parameters);
-        }
 
         unit.Lifecycle.Finish();
         return new GetPlayerResult(record.CreateSnapshot(), transaction);
@@ -65,20 +54,11 @@ public sealed partial class Engine
         IUnitOfWork unit, PlayerData record, ProfileAttributes attributes, bool updateLoginDate)
     {
         using var stage = unit.ProcessStage(OperationStage.HandleCommand);
-        if (attributes.PushToken is { } pushToken)
-        {
-            record.PushTokenStorage.Register(pushToken);
-        }
+        if (attributes.PushToken is { } pushToken) record.PushTokenStorage.Register(pushToken);
 
-        if (attributes.Locale is { } locale)
-        {
-            record.Profile.SetLocale(locale);
-        }
+        if (attributes.Locale is { } locale) record.Profile.SetLocale(locale);
 
-        if (updateLoginDate)
-        {
-            record.Profile.SetLastLogin(unit.CreatedAt);
-        }
+        if (updateLoginDate) record.Profile.SetLastLogin(unit.CreatedAt);
     }
 
     private void SetUpNewPlayer(IUnitOfWork unit, PlayerData record, IReadonlyBundle parameters)
@@ -89,9 +69,7 @@ public sealed partial class Engine
             var movement = unit.Analytics.CreateResourceMovement("account_creation");
             unit.SetPlayerCreationResourceMovement(movement);
             foreach (var description in unit.Catalog.Currencies)
-            {
                 record.Wallet.Grant(description.InitialAmount, description.Currency, CurrencySource.Free, movement);
-            }
         }
 
         InvokeIfPresent(unit, record, _core.Handlers.CreationHandler, parameters);
@@ -120,20 +98,14 @@ public sealed partial class Engine
         var currencies = unit.Catalog.Currencies.Select(description => description.Currency)
             .Concat(record.Wallet.Money.Keys.Select(money => money.Currency))
             .Distinct();
-        foreach (var currency in currencies)
-        {
-            properties.Set($"{currency.Name}_context", record.Wallet.GetAmountOf(currency));
-        }
+        foreach (var currency in currencies) properties.Set($"{currency.Name}_context", record.Wallet.GetAmountOf(currency));
     }
 
     private static IAnalyticsAction TrackDeviceEvent(IUnitOfWork unit, string name, IReadonlyBundle parameters)
     {
         var deviceId = parameters.GetString(AuthParameters.DeviceId, "");
         var action = unit.Analytics.TrackPlayerEvent(name);
-        if (!string.IsNullOrWhiteSpace(deviceId))
-        {
-            action.Properties.Set("$deviceKey", deviceId);
-        }
+        if (!string.IsNullOrWhiteSpace(deviceId)) action.Properties.Set("$deviceKey", deviceId);
 
         return action;
     }

@@ -60,10 +60,7 @@ public sealed partial class Engine
         {
             var newId = TransactionId.Generate();
             unit.Lifecycle.SaveRefund();
-            if (_playerPurchaseRepository.TrySaveRefund(unit, refund, newId))
-            {
-                return newId;
-            }
+            if (_playerPurchaseRepository.TrySaveRefund(unit, refund, newId)) return newId;
 
             unit.Lifecycle.GetRefundTransaction();
             return _playerPurchaseRepository.LoadRefundTransaction(unit, purchase.Id);
@@ -87,10 +84,7 @@ public sealed partial class Engine
             check: record =>
             {
                 task = record.Schedule.FindById(taskId).GetOrThrow(() => new TaskNotFoundException(taskId));
-                if (!task.ExecuteInBackground)
-                {
-                    throw new NexarchException($"Task '{taskId}' is not background");
-                }
+                if (!task.ExecuteInBackground) throw new NexarchException($"Task '{taskId}' is not background");
             });
     }
 
@@ -100,14 +94,8 @@ public sealed partial class Engine
             new TransactionId(jobId.Value),
             record =>
             {
-                if (handlerId.Value == MigrationJobHandlerId)
-                {
-                    _core.ApplyMigrations(unit, record, newPlayer: false);
-                }
-                else
-                {
-                    _core.ProcessJob(unit, record, handlerId, parameter);
-                }
+                if (handlerId.Value == MigrationJobHandlerId) _core.ApplyMigrations(unit, record, newPlayer: false);
+                else _core.ProcessJob(unit, record, handlerId, parameter);
             },
             triggers: false,
             sendsNotifications: true);
@@ -154,10 +142,7 @@ public sealed partial class Engine
         Action<PlayerData>? check = null)
     {
         unit.SetTransactionId(transactionId);
-        if (TryGetAlreadyProcessedTransaction(unit).TryGetValue(out var processed))
-        {
-            return processed;
-        }
+        if (TryGetAlreadyProcessedTransaction(unit).TryGetValue(out var processed)) return processed;
 
         var record = _core.GetPlayerData(unit);
         check?.Invoke(record);
@@ -170,25 +155,16 @@ public sealed partial class Engine
         var before = record.Version;
         using (unit.ProcessStage(OperationStage.HandleCommand))
         {
-            if (invokesHandler)
-            {
-                unit.Lifecycle.InvokeHandler();
-            }
+            if (invokesHandler) unit.Lifecycle.InvokeHandler();
 
             // Tasks and jobs are nobody's order.
             if (invokesHandler && triggers) Refusal.Obey(() => body(record));
             else body(record);
         }
 
-        if (triggers)
-        {
-            _core.ApplyPostTriggers(unit, record);
-        }
+        if (triggers) _core.ApplyPostTriggers(unit, record);
 
-        if (sendsNotifications)
-        {
-            ProcessPushNotifications(unit);
-        }
+        if (sendsNotifications) ProcessPushNotifications(unit);
 
         var transaction = _core.SaveTransaction(
             unit, before, (events, attributes) => DataToSave.CommandResult(record, events, attributes));

@@ -72,9 +72,7 @@ public sealed partial class Engine
     public void CheckHandlers()
     {
         if (_core.Handlers.Mistakes is { Count: > 0 } mistakes)
-        {
             throw new NexarchException($"Some handlers can't work:{Environment.NewLine}{string.Join(Environment.NewLine, mistakes)}");
-        }
     }
 
     public bool IsBot(PlayerId playerId) => _core.IsBot(playerId);

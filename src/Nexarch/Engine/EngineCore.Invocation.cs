@@ -40,10 +40,7 @@ internal sealed partial class EngineCore
         where THook : class
         where TContext : ICatalogBoundContext, ITimeBoundContext
     {
-        if (factories.Count == 0)
-        {
-            yield break;
-        }
+        if (factories.Count == 0) yield break;
 
         var executionScope = new ExecutionScope(context.CreatedAt, unit.Data);
         var playerScope = record.CreateScope();
@@ -73,10 +70,7 @@ internal sealed partial class EngineCore
 
         void HookWhenItemAddedToInventory(IItem item, Option<LootBoxThingItem> lootBoxSource)
         {
-            foreach (var hook in CreateHooks(ItemAddedHooks, unit, context, record))
-            {
-                hook.Execute(item, lootBoxSource);
-            }
+            foreach (var hook in CreateHooks(ItemAddedHooks, unit, context, record)) hook.Execute(item, lootBoxSource);
         }
 
         IReadOnlyCollection<object>? HookWhenCustomThingsAddsToInventory(string name, int quantity)

@@ -18,16 +18,10 @@ internal sealed partial class EngineCore
     {
         var state = unit.PlayerState;
         state.AttachOperationContext(unit);
-        if (state.Player is { } cached)
-        {
-            return Option.Some(CreatePlayerData(state.Version.Value, cached));
-        }
+        if (state.Player is { } cached) return Option.Some(CreatePlayerData(state.Version.Value, cached));
 
         unit.Lifecycle.LoadPlayerData();
-        if (!PlayerDataRepository.Load(unit).TryGetValue(out var stored))
-        {
-            return default;
-        }
+        if (!PlayerDataRepository.Load(unit).TryGetValue(out var stored)) return default;
 
         var version = stored.Transactions is [.., var last] ? last.VersionAfterExecution : stored.Version;
         var player = Player.Restore(stored.Snapshot, state.ReusableContext, EventPath.Root, unit.Catalog);

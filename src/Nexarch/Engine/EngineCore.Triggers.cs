@@ -23,20 +23,14 @@ internal sealed partial class EngineCore
     {
         using var stage = unit.ProcessStage(OperationStage.Migration);
         unit.Lifecycle.ProcessMigrations();
-        if (newPlayer)
-        {
-            return;
-        }
+        if (newPlayer) return;
 
         var baseline = record.Migrations.LastKnownMigrationOnProfileCreate.GetOr(() => MigrationId.ValueOf(-1));
         var position = 0;
         foreach (var migration in Handlers.MigrationHandlers.Where(migration => migration.MigrationId > baseline))
         {
             var applied = record.Migrations.AppliedMigrations;
-            while (position < applied.Count && applied[position].Id < migration.MigrationId)
-            {
-                position++;
-            }
+            while (position < applied.Count && applied[position].Id < migration.MigrationId) position++;
 
             if (position == applied.Count)
             {
@@ -63,10 +57,7 @@ internal sealed partial class EngineCore
         using (unit.ProcessStage(OperationStage.HandleScheduledTask))
         {
             unit.Lifecycle.ProcessTasks();
-            while (record.Schedule.PollReadyForExecution(out var task))
-            {
-                ProcessTask(unit, record, task);
-            }
+            while (record.Schedule.PollReadyForExecution(out var task)) ProcessTask(unit, record, task);
         }
 
         using (unit.ProcessStage(OperationStage.BeforeCommandExecuteHook))
@@ -118,25 +109,14 @@ internal sealed partial class EngineCore
         where THook : class
     {
         DateTimeOffset now = unit.CreatedAtOffset();
-        if (rest.Covers(now) && !unit.Data.HasNews)
-        {
-            return;
-        }
+        if (rest.Covers(now) && !unit.Data.HasNews) return;
 
         var (events, actions) = (unit.RegisteredEvents.Count, unit.Analytics.RegisteredActions.Count);
         using var observation = HooksCanRest ? new Observation(things, now) : null;
-        foreach (var hook in CreateHooks(hooks, unit, unit, record))
-        {
-            run(hook);
-        }
+        foreach (var hook in CreateHooks(hooks, unit, unit, record)) run(hook);
 
         if (observation is not null && unit.RegisteredEvents.Count == events && unit.Analytics.RegisteredActions.Count == actions)
-        {
             rest.Begin(things, now, observation.HoldsUntil);
-        }
-        else
-        {
-            rest.End();
-        }
+        else rest.End();
     }
 }

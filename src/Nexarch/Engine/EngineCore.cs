@@ -109,10 +109,7 @@ internal sealed partial class EngineCore(
             var result = operation(unit);
             TrackWalletChange(unit);
             unit.Lifecycle.SendAnalytics();
-            if (unit.Analytics.RegisteredActions is { Count: > 0 } actions)
-            {
-                AnalyticsService.RegisterActions(actions);
-            }
+            if (unit.Analytics.RegisteredActions is { Count: > 0 } actions) AnalyticsService.RegisterActions(actions);
 
             unit.Lifecycle.End();
             DumpUnitOfWorkLifecycle(unit, default);
@@ -141,10 +138,7 @@ internal sealed partial class EngineCore(
     {
         unit.Lifecycle.SavePlayerData();
         var result = PlayerDataRepository.Save(unit, data);
-        if (result is PlayerDataVersionIncreased increased)
-        {
-            unit.PlayerState.UpdatePlayerVersion(increased.NewVersion);
-        }
+        if (result is PlayerDataVersionIncreased increased) unit.PlayerState.UpdatePlayerVersion(increased.NewVersion);
 
         return result;
     }
@@ -170,22 +164,13 @@ internal sealed partial class EngineCore(
     /// <summary>Analytics keeps the player's latest balances of the currencies that the operation moved.</summary>
     private static void TrackWalletChange(IUnitOfWork unit)
     {
-        if (unit.IsBot)
-        {
-            return;
-        }
+        if (unit.IsBot) return;
 
         var changed = new HashSet<Currency>();
         foreach (var envelope in unit.RegisteredEvents)
         {
-            if (envelope.Event is MoneyReceived received)
-            {
-                changed.Add(received.Currency);
-            }
-            else if (envelope.Event is MoneySpent spent)
-            {
-                changed.Add(spent.Currency);
-            }
+            if (envelope.Event is MoneyReceived received) changed.Add(received.Currency);
+            else if (envelope.Event is MoneySpent spent) changed.Add(spent.Currency);
         }
 
         IAnalyticsAction? action = null;
@@ -205,20 +190,9 @@ internal sealed partial class EngineCore(
     private void DumpUnitOfWorkLifecycle(IUnitOfWork unit, Option<Exception> error)
     {
         if (error.TryGetValue(out var reason) && Refusal.Is(reason))
-        {
             Log.Info($"{unit.OperationDescription} Refused (player_id={unit.PlayerId}): {LogQuote.Of(reason.Message)}");
-        }
-        else if (reason is not null)
-        {
-            Log.Error(unit.Lifecycle.ToString()!, reason);
-        }
-        else if (unit.Lifecycle.ElapsedTime > SlowOperation)
-        {
-            Log.Warn($"Unit of work was to long.{Environment.NewLine}{unit.Lifecycle}");
-        }
-        else if (Log.IsDebugEnabled)
-        {
-            Log.Debug(unit.Lifecycle.ToString()!);
-        }
+        else if (reason is not null) Log.Error(unit.Lifecycle.ToString()!, reason);
+        else if (unit.Lifecycle.ElapsedTime > SlowOperation) Log.Warn($"Unit of work was to long.{Environment.NewLine}{unit.Lifecycle}");
+        else if (Log.IsDebugEnabled) Log.Debug(unit.Lifecycle.ToString()!);
     }
 }

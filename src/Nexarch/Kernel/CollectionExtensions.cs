@@ -24,20 +24,14 @@ public static class EnumerableExtensions
         Ensure.NotNull(selector, nameof(selector));
         comparer ??= Comparer<TResult>.Default;
         using var items = source.GetEnumerator();
-        if (!items.MoveNext())
-        {
-            return default;
-        }
+        if (!items.MoveNext()) return default;
 
         var best = items.Current;
         var bestKey = selector(best);
         while (items.MoveNext())
         {
             var key = selector(items.Current);
-            if (comparer.Compare(key, bestKey) > 0)
-            {
-                (best, bestKey) = (items.Current, key);
-            }
+            if (comparer.Compare(key, bestKey) > 0) (best, bestKey) = (items.Current, key);
         }
 
         return best;
@@ -56,10 +50,7 @@ public static class SortedDictionaryExtensions
         var floor = default(KeyValuePair<TKey, TValue>);
         foreach (var entry in dictionary)
         {
-            if (dictionary.Comparer.Compare(entry.Key, key) > 0)
-            {
-                break;
-            }
+            if (dictionary.Comparer.Compare(entry.Key, key) > 0) break;
 
             floor = entry;
         }

@@ -21,18 +21,12 @@ public static class Ensure
 
     public static void That([DoesNotReturnIf(false)] bool condition, string msg)
     {
-        if (!condition)
-        {
-            throw new UnmetConditionException(msg);
-        }
+        if (!condition) throw new UnmetConditionException(msg);
     }
 
     public static void That([DoesNotReturnIf(false)] bool condition, string argName, string msg)
     {
-        if (!condition)
-        {
-            throw new ArgumentException(msg, argName);
-        }
+        if (!condition) throw new ArgumentException(msg, argName);
     }
 
     public static int Positive(int value, string argName, string? msg = null) =>

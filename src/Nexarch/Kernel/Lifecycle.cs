@@ -15,10 +15,7 @@ public sealed class Lifecycle(ILog log, LogEntry logEntry)
     public void Begin()
     {
         RegisterStep("Begin");
-        if (Log.IsDebugEnabled)
-        {
-            Log.Debug($"Begin ({LogEntry})");
-        }
+        if (Log.IsDebugEnabled) Log.Debug($"Begin ({LogEntry})");
     }
 
     public void RegisterStep(string description) => RegisterStep(description, default);
@@ -37,20 +34,14 @@ public sealed class Lifecycle(ILog log, LogEntry logEntry)
             _steps.Add(new Step(_sw.Elapsed, description));
         }
 
-        if (writeToLog.TryGetValue(out var level))
-        {
-            LogCompanion.Message(Log, level, $"{description} ({LogEntry})");
-        }
+        if (writeToLog.TryGetValue(out var level)) LogCompanion.Message(Log, level, $"{description} ({LogEntry})");
     }
 
     public void End()
     {
         RegisterStep("End");
         _sw!.Stop();
-        if (Log.IsDebugEnabled)
-        {
-            Log.Debug($"End ({LogEntry.And("elapsed_total", _sw.Elapsed)})");
-        }
+        if (Log.IsDebugEnabled) Log.Debug($"End ({LogEntry.And("elapsed_total", _sw.Elapsed)})");
     }
 
     public void Error(Exception exception)

@@ -26,10 +26,7 @@ public readonly struct Option<T> : IEnumerable<T>, IEquatable<Option<T>>
 
     public void Just(Action<T> action)
     {
-        if (IsExists)
-        {
-            action(_value);
-        }
+        if (IsExists) action(_value);
     }
 
     public Option<TResult> Map<TResult>(Func<T, TResult> func) => IsExists ? Option.Some(func(_value)) : default;
@@ -56,10 +53,7 @@ public readonly struct Option<T> : IEnumerable<T>, IEquatable<Option<T>>
 
     public IEnumerator<T> GetEnumerator()
     {
-        if (IsExists)
-        {
-            yield return _value;
-        }
+        if (IsExists) yield return _value;
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -28,10 +28,7 @@ public readonly struct Try<T>
     {
         get
         {
-            if (_error is not null)
-            {
-                ExceptionDispatchInfo.Throw(_error);
-            }
+            if (_error is not null) ExceptionDispatchInfo.Throw(_error);
 
             return _value;
         }

@@ -31,10 +31,10 @@ public sealed class MapTally
         var decided = Math.Max(1, _wins[1] + _wins[2]);
         var (name, ratio) = Lives.FindStrongest();
         output.WriteLine(
-            $"{map,-10} {Matches,7} {100.0 * _wins[1] / decided,9:0.0} %  {$"{name} {ratio:0.00} of the median",-32} " +
-            $"{100.0 * _ownedTicks / Math.Max(1, _towerTicks),3:0} % {100.0 * _open / Math.Max(1, Matches),3:0} %  | " +
-            $"{100 * (1 - _killPoints / Math.Max(1, _points)),14:0} % {100.0 * _freeCards / Math.Max(1, _cards),9:0} % " +
-            $"{_spare / Math.Max(1, _purses),12:0}");
+            $"{map,-10} {Matches,7} {100.0 * _wins[1] / decided,9:0.0} %  {$"{name} {ratio:0.00} of the median",-32} "
+            + $"{100.0 * _ownedTicks / Math.Max(1, _towerTicks),3:0} % {100.0 * _open / Math.Max(1, Matches),3:0} %  | "
+            + $"{100 * (1 - _killPoints / Math.Max(1, _points)),14:0} % {100.0 * _freeCards / Math.Max(1, _cards),9:0} % "
+            + $"{_spare / Math.Max(1, _purses),12:0}");
     }
 
     public void Add(Watcher match, MatchOutcome outcome)

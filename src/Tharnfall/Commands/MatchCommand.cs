@@ -35,8 +35,8 @@ public static class MatchCommand
 
         var outcome = (match with { Creatures = IsWanted }).Play(content, isLoud ? Console.Out : TextWriter.Null);
         Console.WriteLine(
-            $"{(outcome.Winner == 0 ? "Nobody wins" : $"Team {outcome.Winner} wins")} by {outcome.Reason.ToLowerInvariant()}, " +
-            $"{outcome.Score[0]:0} to {outcome.Score[1]:0}, with {outcome.Kills} kills and {outcome.Captures} captures.");
+            $"{(outcome.Winner == 0 ? "Nobody wins" : $"Team {outcome.Winner} wins")} by {outcome.Reason.ToLowerInvariant()}, "
+            + $"{outcome.Score[0]:0} to {outcome.Score[1]:0}, with {outcome.Kills} kills and {outcome.Captures} captures.");
         Console.WriteLine(
             $"{outcome.Ticks} ticks in {outcome.Seconds:0.00} s: {outcome.TickMeanMs:0.000} ms a tick, {outcome.TickMaxMs:0.0} ms the longest.");
         if (outcome.Errors > 0) Console.WriteLine($"{outcome.Errors} errors were logged: --log shows them.");

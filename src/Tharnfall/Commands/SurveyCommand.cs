@@ -93,8 +93,8 @@ public static class SurveyCommand
         var open = sights.Where(sight => sight.IsOpen).ToArray();
         double Share(Sight[] from, Func<Sight, bool> condition) => from.Length == 0 ? 0 : (double)from.Count(condition) / from.Length;
         Console.WriteLine(
-            $"{name,-20} {sights.Length,4} pictures: seen in {Share(sights, sight => sight.Seen >= 0.05f):P1}, half of it in " +
-            $"{Share(sights, sight => sight.Seen >= 0.5f):P1}; {open.Length} in the open: {Share(open, sight => sight.Height is >= 0.4f and <= 0.6f):P0} " +
-            $"with 40 to 60 % of the height, middle {open.Select(sight => sight.Height).Order().ElementAtOrDefault(open.Length / 2):P0}");
+            $"{name,-20} {sights.Length,4} pictures: seen in {Share(sights, sight => sight.Seen >= 0.05f):P1}, half of it in "
+            + $"{Share(sights, sight => sight.Seen >= 0.5f):P1}; {open.Length} in the open: {Share(open, sight => sight.Height is >= 0.4f and <= 0.6f):P0} "
+            + $"with 40 to 60 % of the height, middle {open.Select(sight => sight.Height).Order().ElementAtOrDefault(open.Length / 2):P0}");
     }
 }

@@ -172,7 +172,8 @@ public sealed class PlayedGame : IDisposable
     /// <summary>A window that closes without a word helps nobody, and most players see no terminal.</summary>
     private async Task Leave()
     {
-        var question = new SheetQuestion("", LocalizationWrapper.Localize("passage.noaccount"), LocalizationWrapper.Localize("common.button.ok"));
+        var question = new SheetQuestion(
+            "", LocalizationWrapper.Localize("passage.noaccount"), LocalizationWrapper.Localize("common.button.ok"));
         if (_options.Script is null) await _sheet.Ask(question);
         _runtime.Quit();
     }

@@ -37,10 +37,7 @@ internal sealed class FragmentedPacket : IPoolable
     public ReceivedSmartPacket Combine(IPEndPoint endPoint, BufferPoolBase buffersPool)
     {
         var total = 0;
-        for (var i = 0; i < FragCount; i++)
-        {
-            total += _buffers[i].Length;
-        }
+        for (var i = 0; i < FragCount; i++) total += _buffers[i].Length;
 
         var whole = buffersPool.Get(total);
         var position = 0;

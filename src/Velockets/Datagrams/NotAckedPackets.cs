@@ -40,10 +40,7 @@ internal sealed class NotAckedPackets
 
     public void Add(in NotAckedPacket packet)
     {
-        if (_free == None)
-        {
-            Grow();
-        }
+        if (_free == None) Grow();
 
         var index = _free;
         ref var slot = ref _slots[index];
@@ -60,16 +57,10 @@ internal sealed class NotAckedPackets
 
     public bool Contains(ushort seqNum)
     {
-        if (Count == 0)
-        {
-            return false;
-        }
+        if (Count == 0) return false;
 
         var index = ChainOf(seqNum);
-        while (index != None && _slots[index].Packet.SeqNum != seqNum)
-        {
-            index = _slots[index].Chained;
-        }
+        while (index != None && _slots[index].Packet.SeqNum != seqNum) index = _slots[index].Chained;
 
         return index != None;
     }
@@ -78,10 +69,7 @@ internal sealed class NotAckedPackets
     public bool TryRemove(ushort seqNum, out NotAckedPacket packet)
     {
         packet = default;
-        if (Count == 0)
-        {
-            return false;
-        }
+        if (Count == 0) return false;
 
         ref var link = ref ChainOf(seqNum);
         while (link != None)
@@ -128,15 +116,9 @@ internal sealed class NotAckedPackets
     /// <summary>Forgets all and hands their buffers back.</summary>
     public void Clear(BufferPoolBase buffersPool)
     {
-        for (; _first != None; _first = _slots[_first].Next)
-        {
-            buffersPool.Put(_slots[_first].Packet.Buffer);
-        }
+        for (; _first != None; _first = _slots[_first].Next) buffersPool.Put(_slots[_first].Packet.Buffer);
 
-        if (Count == 0)
-        {
-            return;
-        }
+        if (Count == 0) return;
 
         if (_slots.Length > KeptCapacity)
         {
@@ -157,14 +139,8 @@ internal sealed class NotAckedPackets
         ref var slot = ref _slots[index];
         slot.Previous = _last;
         slot.Next = None;
-        if (_last == None)
-        {
-            _first = index;
-        }
-        else
-        {
-            _slots[_last].Next = index;
-        }
+        if (_last == None) _first = index;
+        else _slots[_last].Next = index;
 
         _last = index;
     }
@@ -172,23 +148,11 @@ internal sealed class NotAckedPackets
     private void Unlink(int index)
     {
         ref var slot = ref _slots[index];
-        if (slot.Previous == None)
-        {
-            _first = slot.Next;
-        }
-        else
-        {
-            _slots[slot.Previous].Next = slot.Next;
-        }
+        if (slot.Previous == None) _first = slot.Next;
+        else _slots[slot.Previous].Next = slot.Next;
 
-        if (slot.Next == None)
-        {
-            _last = slot.Previous;
-        }
-        else
-        {
-            _slots[slot.Next].Previous = slot.Previous;
-        }
+        if (slot.Next == None) _last = slot.Previous;
+        else _slots[slot.Next].Previous = slot.Previous;
     }
 
     private void Grow()

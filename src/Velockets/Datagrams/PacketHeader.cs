@@ -99,18 +99,12 @@ public sealed class PacketHeader : IPoolable
         buffer[pos++] = Flags;
         pos = WriteUInt16(SessionId, buffer, pos);
 
-        if (Has(ContainsSeq))
-        {
-            pos = WriteUInt16(SeqNum, buffer, pos);
-        }
+        if (Has(ContainsSeq)) pos = WriteUInt16(SeqNum, buffer, pos);
 
         if (Has(ContainsAck))
         {
             buffer[pos++] = (byte)Acks.Count;
-            foreach (var ack in CollectionsMarshal.AsSpan(Acks))
-            {
-                pos = WriteUInt16(ack, buffer, pos);
-            }
+            foreach (var ack in CollectionsMarshal.AsSpan(Acks)) pos = WriteUInt16(ack, buffer, pos);
         }
 
         if (Has(ContainsFrag))
@@ -136,27 +130,18 @@ public sealed class PacketHeader : IPoolable
 
     private bool TryParse(ReadOnlySpan<byte> datagram)
     {
-        if (datagram.Length < MinHeaderLength)
-        {
-            return false;
-        }
+        if (datagram.Length < MinHeaderLength) return false;
 
         Length = BinaryPrimitives.ReadUInt16LittleEndian(datagram);
         Flags = datagram[2];
         SessionId = BinaryPrimitives.ReadUInt16LittleEndian(datagram[3..]);
         var rest = datagram[MinHeaderLength..];
 
-        if (Has(ShouldBeZero))
-        {
-            return false;
-        }
+        if (Has(ShouldBeZero)) return false;
 
         if (Has(ContainsSeq))
         {
-            if (rest.Length < SeqLength)
-            {
-                return false;
-            }
+            if (rest.Length < SeqLength) return false;
 
             SeqNum = BinaryPrimitives.ReadUInt16LittleEndian(rest);
             rest = rest[SeqLength..];
@@ -164,10 +149,7 @@ public sealed class PacketHeader : IPoolable
 
         if (Has(ContainsAck))
         {
-            if (rest.Length < 1 || rest.Length < 1 + (2 * rest[0]))
-            {
-                return false;
-            }
+            if (rest.Length < 1 || rest.Length < 1 + (2 * rest[0])) return false;
 
             var count = rest[0];
             rest = rest[1..];
@@ -180,10 +162,7 @@ public sealed class PacketHeader : IPoolable
 
         if (Has(ContainsFrag))
         {
-            if (rest.Length < FragLength)
-            {
-                return false;
-            }
+            if (rest.Length < FragLength) return false;
 
             FragId = BinaryPrimitives.ReadUInt16LittleEndian(rest);
             FragNum = BinaryPrimitives.ReadUInt16LittleEndian(rest[2..]);

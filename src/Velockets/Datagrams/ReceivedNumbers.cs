@@ -34,10 +34,7 @@ internal sealed class ReceivedNumbers
 
     public void Clear()
     {
-        if (_bits != null)
-        {
-            Array.Clear(_bits);
-        }
+        if (_bits != null) Array.Clear(_bits);
 
         _newest = -1;
     }

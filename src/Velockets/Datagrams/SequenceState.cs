@@ -133,10 +133,7 @@ internal sealed class SequenceState : IPoolable
     /// <summary>True once, as soon as there is a session: time for the connect event.</summary>
     public bool CheckConnected()
     {
-        if (_connected || !IsConnected)
-        {
-            return false;
-        }
+        if (_connected || !IsConnected) return false;
 
         return _connected = true;
     }
@@ -144,10 +141,7 @@ internal sealed class SequenceState : IPoolable
     /// <summary>The next number that no unacknowledged datagram still uses: an acknowledgement must mean one datagram.</summary>
     public ushort NextSeqNum()
     {
-        while (_notAcked.Contains(_nextSeqNum))
-        {
-            _nextSeqNum++;
-        }
+        while (_notAcked.Contains(_nextSeqNum)) _nextSeqNum++;
 
         return _nextSeqNum++;
     }
@@ -193,22 +187,13 @@ internal sealed class SequenceState : IPoolable
     /// </summary>
     public int UntilResend(int now, int ackTimeout)
     {
-        if (!_notAcked.TryPeek(out var packet))
-        {
-            return ackTimeout;
-        }
+        if (!_notAcked.TryPeek(out var packet)) return ackTimeout;
 
         var limit = ackTimeout;
         if (_roundTrip >= 0)
         {
-            if (packet.Order < _newestAcked)
-            {
-                limit = Math.Min(limit, (2 * _roundTrip) + Patience);
-            }
-            else if (packet.Repeats < MaxEarlyRepeats)
-            {
-                limit = Math.Min(limit, ((3 * _roundTrip) + (3 * Patience)) << packet.Repeats);
-            }
+            if (packet.Order < _newestAcked) limit = Math.Min(limit, (2 * _roundTrip) + Patience);
+            else if (packet.Repeats < MaxEarlyRepeats) limit = Math.Min(limit, ((3 * _roundTrip) + (3 * Patience)) << packet.Repeats);
         }
 
         return limit - unchecked(now - packet.SendTicks);
@@ -217,10 +202,7 @@ internal sealed class SequenceState : IPoolable
     /// <summary>The peer is alive.</summary>
     public void Hear(int now)
     {
-        if (SmartSock.TimeDelta(LastActive, now) > ForgetReceivedAfter)
-        {
-            _received.Clear();
-        }
+        if (SmartSock.TimeDelta(LastActive, now) > ForgetReceivedAfter) _received.Clear();
 
         LastActive = now;
     }
@@ -235,10 +217,7 @@ internal sealed class SequenceState : IPoolable
     public bool IsDuplicate(ushort seqNum)
     {
         var isKnown = _received.Contains(seqNum);
-        if (isKnown || !IsInOrder(seqNum))
-        {
-            _cautiousAcks = CautiousAcks;
-        }
+        if (isKnown || !IsInOrder(seqNum)) _cautiousAcks = CautiousAcks;
 
         return isKnown;
     }
@@ -246,10 +225,7 @@ internal sealed class SequenceState : IPoolable
     /// <summary>Whether the number is ahead of the one registered last, the wrap at 65536 considered.</summary>
     public bool IsInOrder(ushort seqNum)
     {
-        if (_lastReceivedSeqNum < 0)
-        {
-            return true;
-        }
+        if (_lastReceivedSeqNum < 0) return true;
 
         var distance = seqNum - _lastReceivedSeqNum;
         if (distance < -OrderWindow)
@@ -264,21 +240,13 @@ internal sealed class SequenceState : IPoolable
     public FragmentResult AddFragment(in FragmentBuffer fragment, PacketHeader header, int now)
     {
         if (_finishedFragIds.AsSpan(0, Math.Min(_finishedCount, _finishedFragIds.Length)).Contains(header.FragId))
-        {
             return FragmentResult.Known;
-        }
 
         var message = GetFragmentedPacket(header);
-        if (message == null || message.FragCount != header.FragCount)
-        {
-            return FragmentResult.Refused;
-        }
+        if (message == null || message.FragCount != header.FragCount) return FragmentResult.Refused;
 
         message.LastActive = now;
-        if (message.Contains(header.FragNum))
-        {
-            return FragmentResult.Known;
-        }
+        if (message.Contains(header.FragNum)) return FragmentResult.Known;
 
         message.Add(header.FragNum, fragment);
         HeldFragments++;
@@ -313,14 +281,8 @@ internal sealed class SequenceState : IPoolable
         for (var i = _frags.Count - 1; i >= 0; i--)
         {
             var age = SmartSock.TimeDelta(_frags[i].LastActive, now);
-            if (age > fragmentTimeout)
-            {
-                Drop(i);
-            }
-            else
-            {
-                idle = Math.Min(idle, fragmentTimeout - age);
-            }
+            if (age > fragmentTimeout) Drop(i);
+            else idle = Math.Min(idle, fragmentTimeout - age);
         }
 
         return idle;
@@ -332,19 +294,13 @@ internal sealed class SequenceState : IPoolable
     /// </summary>
     public void FlushAcks(Outbox outbox, int now)
     {
-        if (_ackQueue.Count == 0)
-        {
-            return;
-        }
+        if (_ackQueue.Count == 0) return;
 
         if (_cautiousAcks > 0)
         {
             _cautiousAcks--;
             var count = _ackQueue.Count;
-            if (unchecked(now - _lastAckTime) <= RepeatAcksWithin)
-            {
-                _ackQueue.AddRange(_lastAcks);
-            }
+            if (unchecked(now - _lastAckTime) <= RepeatAcksWithin) _ackQueue.AddRange(_lastAcks);
 
             _lastAcks.Clear();
             _lastAcks.AddRange(CollectionsMarshal.AsSpan(_ackQueue)[..count]);
@@ -368,10 +324,7 @@ internal sealed class SequenceState : IPoolable
     public void Strip()
     {
         _notAcked.Clear(_buffersPool);
-        for (var i = _frags.Count - 1; i >= 0; i--)
-        {
-            Drop(i);
-        }
+        for (var i = _frags.Count - 1; i >= 0; i--) Drop(i);
 
         _ackQueue.Clear();
         _lastAcks.Clear();
@@ -392,15 +345,9 @@ internal sealed class SequenceState : IPoolable
     private FragmentedPacket? GetFragmentedPacket(PacketHeader header)
     {
         var index = FindFragmentedPacket(header.FragId);
-        if (index >= 0)
-        {
-            return _frags[index];
-        }
+        if (index >= 0) return _frags[index];
 
-        if (_frags.Count == MaxReassemblies)
-        {
-            return null;
-        }
+        if (_frags.Count == MaxReassemblies) return null;
 
         var message = _fragPacketsPool.Get();
         message.FragId = header.FragId;
@@ -413,10 +360,7 @@ internal sealed class SequenceState : IPoolable
     {
         for (var i = 0; i < _frags.Count; i++)
         {
-            if (_frags[i].FragId == fragId)
-            {
-                return i;
-            }
+            if (_frags[i].FragId == fragId) return i;
         }
 
         return -1;

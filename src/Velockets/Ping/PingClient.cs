@@ -80,16 +80,10 @@ public sealed class PingClient(
             foreach (var address in addresses)
             {
                 var ping = TryMeasure(address);
-                if (ping != null)
-                {
-                    pings.AddOrUpdate(server.Region, ping.Value, (_, known) => Math.Min(known, ping.Value));
-                }
+                if (ping != null) pings.AddOrUpdate(server.Region, ping.Value, (_, known) => Math.Min(known, ping.Value));
 
                 report(new PingMeasurement(server.Region, server.Address, address, ping ?? NoAnswer, _eventId));
-                if (ping != null)
-                {
-                    return;
-                }
+                if (ping != null) return;
             }
         }
         catch (Exception exception)
@@ -125,16 +119,10 @@ public sealed class PingClient(
             {
                 socket.Tick();
                 Collect(socket, times);
-                if (socket.State != VelocketState.Connected)
-                {
-                    Thread.Sleep(SendPause);
-                }
+                if (socket.State != VelocketState.Connected) Thread.Sleep(SendPause);
             }
 
-            if (socket.State != VelocketState.Connected)
-            {
-                return null;
-            }
+            if (socket.State != VelocketState.Connected) return null;
 
             var ping = new byte[sizeof(long)];
             for (var i = 0; i < MaxPings; i++)
@@ -149,10 +137,7 @@ public sealed class PingClient(
             for (var i = 0; i < CollectRounds; i++)
             {
                 Collect(socket, times);
-                if (times.Count == MaxPings)
-                {
-                    break;
-                }
+                if (times.Count == MaxPings) break;
 
                 socket.Tick();
                 Thread.Sleep(CollectPause);

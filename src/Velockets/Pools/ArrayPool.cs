@@ -23,25 +23,16 @@ public sealed class ArrayPool<T>
 
         var largest = Math.Clamp(maxArrayLength, SmallestClass, LargestClass);
         _buckets = new ArrayPoolBucket<T>[Utilities.SelectBucketIndex(largest) + 1];
-        for (var i = 0; i < _buckets.Length; i++)
-        {
-            _buckets[i] = new ArrayPoolBucket<T>(Utilities.GetMaxSizeForBucket(i), arraysPerBucket);
-        }
+        for (var i = 0; i < _buckets.Length; i++) _buckets[i] = new ArrayPoolBucket<T>(Utilities.GetMaxSizeForBucket(i), arraysPerBucket);
     }
 
     public T[] Rent(int minimumLength)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(minimumLength);
-        if (minimumLength == 0)
-        {
-            return [];
-        }
+        if (minimumLength == 0) return [];
 
         var index = Utilities.SelectBucketIndex(minimumLength);
-        if (index >= _buckets.Length)
-        {
-            return new T[minimumLength];
-        }
+        if (index >= _buckets.Length) return new T[minimumLength];
 
         T[] array = null!;
         _buckets[index].Rent(new Span<T[]>(ref array));
@@ -51,16 +42,10 @@ public sealed class ArrayPool<T>
     public void Return(T[] array)
     {
         ArgumentNullException.ThrowIfNull(array);
-        if (array.Length == 0)
-        {
-            return;
-        }
+        if (array.Length == 0) return;
 
         var index = Utilities.SelectBucketIndex(array.Length);
-        if (index < _buckets.Length)
-        {
-            _buckets[index].Return([array]);
-        }
+        if (index < _buckets.Length) _buckets[index].Return([array]);
     }
 
     /// <summary>Fills the span with arrays of one size class, under one lock.</summary>

@@ -20,28 +20,19 @@ public sealed class ArrayPoolBucket<T>(int bufferLength, int numberOfBuffers)
             free.Clear();
         }
 
-        foreach (ref var array in arrays[found..])
-        {
-            array = new T[bufferLength];
-        }
+        foreach (ref var array in arrays[found..]) array = new T[bufferLength];
     }
 
     public void Return(ReadOnlySpan<T[]> arrays)
     {
         foreach (var array in arrays)
         {
-            if (array.Length != bufferLength)
-            {
-                throw new ArgumentException("BufferNotFromPool", nameof(array));
-            }
+            if (array.Length != bufferLength) throw new ArgumentException("BufferNotFromPool", nameof(array));
         }
 
         lock (_syncObj)
         {
-            while (_length + arrays.Length > _buffers.Length)
-            {
-                Array.Resize(ref _buffers, _buffers.Length * 2);
-            }
+            while (_length + arrays.Length > _buffers.Length) Array.Resize(ref _buffers, _buffers.Length * 2);
 
             arrays.CopyTo(_buffers.AsSpan(_length)!);
             _length += arrays.Length;

@@ -20,13 +20,8 @@ public sealed class ByteBufferPool : BufferPoolBase
     {
         var index = Utilities.SelectBucketIndex(buffer.Length);
         if (index < Stash.Classes && buffer.Length == Utilities.GetMaxSizeForBucket(index) && StashOfThread() is { } stash)
-        {
             stash.Put(index, buffer, _subPool);
-        }
-        else
-        {
-            _subPool.Return(buffer);
-        }
+        else _subPool.Return(buffer);
     }
 
     /// <summary>None on a thread that began with another pool: a program has one, and only tests have more.</summary>

@@ -38,29 +38,20 @@ public sealed class ThreadSafeQueue<T>
         lock (_syncRoot)
         {
             AddLast(items);
-            while (_count > SizeLimit)
-            {
-                RemoveFirst(_count - SizeLimit, default);
-            }
+            while (_count > SizeLimit) RemoveFirst(_count - SizeLimit, default);
 
             woken = Math.Min(_waiting, items.Length);
             _waiting -= woken;
         }
 
-        if (woken > 0)
-        {
-            _added.Release(woken);
-        }
+        if (woken > 0) _added.Release(woken);
     }
 
     /// <summary>Takes the oldest item and waits for one while there is none.</summary>
     public T Take()
     {
         T? item;
-        while (!TryTake(out item))
-        {
-            Wait(Timeout.Infinite);
-        }
+        while (!TryTake(out item)) Wait(Timeout.Infinite);
 
         return item;
     }
@@ -74,18 +65,12 @@ public sealed class ThreadSafeQueue<T>
     /// <summary>Takes as many items as are there and fit, under one lock.</summary>
     public int TryTake(Span<T> items)
     {
-        if (Count == 0)
-        {
-            return 0;
-        }
+        if (Count == 0) return 0;
 
         lock (_syncRoot)
         {
             var taken = 0;
-            while (_count > 0 && taken < items.Length)
-            {
-                taken += RemoveFirst(items.Length - taken, items[taken..]);
-            }
+            while (_count > 0 && taken < items.Length) taken += RemoveFirst(items.Length - taken, items[taken..]);
 
             return taken;
         }
@@ -96,18 +81,12 @@ public sealed class ThreadSafeQueue<T>
     {
         lock (_syncRoot)
         {
-            if (_count > 0)
-            {
-                return;
-            }
+            if (_count > 0) return;
 
             _waiting++;
         }
 
-        if (_added.Wait(milliseconds))
-        {
-            return;
-        }
+        if (_added.Wait(milliseconds)) return;
 
         lock (_syncRoot)
         {
@@ -147,10 +126,7 @@ public sealed class ThreadSafeQueue<T>
         var node = _head;
         count = Math.Min(count, node.Hi - node.Lo);
         var items = node.Items.AsSpan(node.Lo, count);
-        if (room.Length > 0)
-        {
-            items.CopyTo(room);
-        }
+        if (room.Length > 0) items.CopyTo(room);
 
         items.Clear();
         node.Lo += count;

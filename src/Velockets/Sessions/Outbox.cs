@@ -13,10 +13,7 @@ internal sealed class Outbox(SockBase sock)
 
     public void Add(IPEndPoint endPoint, byte[] buffer, int length, bool putBufferToPool)
     {
-        if (_count == _packets.Length)
-        {
-            Send();
-        }
+        if (_count == _packets.Length) Send();
 
         _packets[_count++] = new PacketToSend(endPoint, buffer, 0, length, putBufferToPool);
     }
@@ -27,10 +24,7 @@ internal sealed class Outbox(SockBase sock)
         while (done < _count)
         {
             done += sock.Send(_packets.AsSpan(done, _count - done), out var error);
-            if (error != null)
-            {
-                Failed.Push(_packets[done - 1].EndPoint);
-            }
+            if (error != null) Failed.Push(_packets[done - 1].EndPoint);
         }
 
         Array.Clear(_packets, 0, _count);

@@ -29,10 +29,7 @@ internal sealed class SessionLimits
     /// <summary>The peer has shown that it received its session id. False when its network holds its share already.</summary>
     public bool Prove(SequenceState state)
     {
-        if (state.UnprovenNode.List == null)
-        {
-            return true;
-        }
+        if (state.UnprovenNode.List == null) return true;
 
         _unproven.Remove(state.UnprovenNode);
         ref var count = ref CollectionsMarshal.GetValueRefOrAddDefault(_provenByNetwork, NetworkOf(state.EndPoint), out _);
@@ -43,19 +40,13 @@ internal sealed class SessionLimits
 
     public void Remove(SequenceState state)
     {
-        if (state.UnprovenNode.List != null)
-        {
-            _unproven.Remove(state.UnprovenNode);
-        }
+        if (state.UnprovenNode.List != null) _unproven.Remove(state.UnprovenNode);
 
         if (state.IsCounted)
         {
             state.IsCounted = false;
             var network = NetworkOf(state.EndPoint);
-            if (--CollectionsMarshal.GetValueRefOrNullRef(_provenByNetwork, network) == 0)
-            {
-                _provenByNetwork.Remove(network);
-            }
+            if (--CollectionsMarshal.GetValueRefOrNullRef(_provenByNetwork, network) == 0) _provenByNetwork.Remove(network);
         }
     }
 

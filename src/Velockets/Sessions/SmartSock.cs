@@ -94,10 +94,7 @@ public sealed class SmartSock
     {
         get
         {
-            if (RemoteEndPoint is not { } remote || !TryFind(remote, out var state))
-            {
-                return VelocketState.NotConnected;
-            }
+            if (RemoteEndPoint is not { } remote || !TryFind(remote, out var state)) return VelocketState.NotConnected;
 
             return state.IsConnected ? VelocketState.Connected : VelocketState.Connecting;
         }
@@ -121,10 +118,7 @@ public sealed class SmartSock
     {
         SubSock.Connect(address, port);
         var remote = SubSock.RemoteEndPoint!;
-        if (!_seqStates.TryGetValue(remote, out _connecting))
-        {
-            _connecting = Open(remote, PacketHeader.EmptySessionId);
-        }
+        if (!_seqStates.TryGetValue(remote, out _connecting)) _connecting = Open(remote, PacketHeader.EmptySessionId);
 
         SendConnectRequest(SubSock.TickCount);
         Flush();
@@ -141,10 +135,7 @@ public sealed class SmartSock
 
     public void Send(byte[] buffer, int offset, int length, bool reliable)
     {
-        if (RemoteEndPoint is { } remote)
-        {
-            Send(remote, buffer, offset, length, reliable);
-        }
+        if (RemoteEndPoint is { } remote) Send(remote, buffer, offset, length, reliable);
     }
 
     /// <summary>Hands over the next message that has arrived whole; false when there is none.</summary>
@@ -161,10 +152,7 @@ public sealed class SmartSock
         {
             try
             {
-                if (OnReceive(datagram, ref packets[received], now))
-                {
-                    received++;
-                }
+                if (OnReceive(datagram, ref packets[received], now)) received++;
             }
             catch (SocketException)
             {
@@ -182,34 +170,20 @@ public sealed class SmartSock
     {
         var now = SubSock.TickCount;
         if (_connecting is { IsConnected: false } && TimeDelta(_lastConnectRequestSend, now) >= ConnectRequestResendPeriod)
-        {
             SendConnectRequest(now);
-        }
 
         // Whoever stood still for so long was given up by all peers, whatever they had sent before.
-        if (TimeDelta(_lastTick, now) > ConnectionTimeout)
-        {
-            _toDelete.AddRange(_seqStates.Values.Where(static state => state.IsConnected));
-        }
-        else if (unchecked(now - _nextSweep) >= 0)
-        {
-            Sweep(now);
-        }
+        if (TimeDelta(_lastTick, now) > ConnectionTimeout) _toDelete.AddRange(_seqStates.Values.Where(static state => state.IsConnected));
+        else if (unchecked(now - _nextSweep) >= 0) Sweep(now);
 
         _lastTick = now;
 
-        foreach (var state in _owing)
-        {
-            state.FlushAcks(_outbox, now);
-        }
+        foreach (var state in _owing) state.FlushAcks(_outbox, now);
 
         _owing.Clear();
         Flush();
 
-        foreach (var state in _toDelete)
-        {
-            Close(state, DisconnectReason.Timeout);
-        }
+        foreach (var state in _toDelete) Close(state, DisconnectReason.Timeout);
 
         _toDelete.Clear();
     }
@@ -227,30 +201,21 @@ public sealed class SmartSock
 
     public void DisconnectAll()
     {
-        foreach (var endPoint in _seqStates.Keys.ToArray())
-        {
-            Disconnect(endPoint);
-        }
+        foreach (var endPoint in _seqStates.Keys.ToArray()) Disconnect(endPoint);
     }
 
     /// <summary>Closes the socket and every session, without telling the peers.</summary>
     public void Close()
     {
         SubSock.Close();
-        foreach (var state in _seqStates.Values.ToArray())
-        {
-            Close(state, DisconnectReason.SocketClose);
-        }
+        foreach (var state in _seqStates.Values.ToArray()) Close(state, DisconnectReason.SocketClose);
     }
 
     /// <summary>Like <see cref="Send(IPEndPoint, byte[], int, int, bool)"/>, but leaves with the next <see cref="Flush"/>.</summary>
     internal void Enqueue(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool reliable, int now)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(length, MaxMessageLength);
-        if (!TryFind(endPoint, out var state) || !state.IsConnected || state.DisconnectRequestSent)
-        {
-            return;
-        }
+        if (!TryFind(endPoint, out var state) || !state.IsConnected || state.DisconnectRequestSent) return;
 
         if (reliable && state.NotAckedCount >= MaxNotAcked)
         {
@@ -266,10 +231,7 @@ public sealed class SmartSock
             return;
         }
 
-        if (state.AckCount > PacketHeader.MaxAcks)
-        {
-            state.FlushAcks(_outbox, now);
-        }
+        if (state.AckCount > PacketHeader.MaxAcks) state.FlushAcks(_outbox, now);
 
         var fragId = state.NextFragId();
         var fragCount = (length + state.FullAckLoad + MaxPayload - 1) / MaxPayload;
@@ -287,36 +249,24 @@ public sealed class SmartSock
     internal void Flush()
     {
         _outbox.Send();
-        while (_outbox.Failed.TryPop(out var endPoint))
-        {
-            Close(endPoint);
-        }
+        while (_outbox.Failed.TryPop(out var endPoint)) Close(endPoint);
     }
 
     /// <summary>Ends the session with a peer at once, without telling it.</summary>
     internal void Close(IPEndPoint endPoint)
     {
-        if (_seqStates.TryGetValue(endPoint, out var state))
-        {
-            Close(state, DisconnectReason.SocketClose);
-        }
+        if (_seqStates.TryGetValue(endPoint, out var state)) Close(state, DisconnectReason.SocketClose);
     }
 
     private void Close(SequenceState state, DisconnectReason reason)
     {
         var endPoint = state.EndPoint;
-        if (!_seqStates.TryGetValue(endPoint, out var current) || current != state)
-        {
-            return;
-        }
+        if (!_seqStates.TryGetValue(endPoint, out var current) || current != state) return;
 
         _seqStates.Remove(endPoint);
         _lastFound = null;
         _limits.Remove(state);
-        if (_connecting == state)
-        {
-            _connecting = null;
-        }
+        if (_connecting == state) _connecting = null;
 
         _callbacks.OnDisconnect(endPoint, reason);
         _heldFragments -= state.HeldFragments;
@@ -326,15 +276,9 @@ public sealed class SmartSock
     private bool TryFind(IPEndPoint endPoint, [NotNullWhen(true)] out SequenceState? state)
     {
         state = _lastFound;
-        if (state != null && ReferenceEquals(state.EndPoint, endPoint))
-        {
-            return true;
-        }
+        if (state != null && ReferenceEquals(state.EndPoint, endPoint)) return true;
 
-        if (!_seqStates.TryGetValue(endPoint, out state))
-        {
-            return false;
-        }
+        if (!_seqStates.TryGetValue(endPoint, out state)) return false;
 
         _lastFound = state;
         return true;
@@ -369,16 +313,10 @@ public sealed class SmartSock
         try
         {
             header.Init(datagram.Buffer, datagram.Offset, datagram.Length);
-            if (header.Length != datagram.Length || !IsFragmentSound(header))
-            {
-                return false;
-            }
+            if (header.Length != datagram.Length || !IsFragmentSound(header)) return false;
 
             var state = GetSeqStateOnReceive(datagram.EndPoint, header);
-            if (state == null || !Greet(state, header, now))
-            {
-                return false;
-            }
+            if (state == null || !Greet(state, header, now)) return false;
 
             var received = false;
             var acknowledge = header.GetNeedAck() && header.Has(PacketHeader.ContainsSeq);
@@ -388,28 +326,19 @@ public sealed class SmartSock
                 var payload = new FragmentBuffer(datagram.Buffer, start, datagram.Offset + datagram.Length - start);
                 if (header.Has(PacketHeader.ContainsFrag))
                 {
-                    if (!MakeRoomForFragment(state))
-                    {
-                        return false;
-                    }
+                    if (!MakeRoomForFragment(state)) return false;
 
                     var result = AddFragment(state, payload, header, now);
                     isBufferFree = result is FragmentResult.Refused or FragmentResult.Known;
                     acknowledge &= result != FragmentResult.Refused;
-                    if (result != FragmentResult.Refused)
-                    {
-                        state.RegisterIncoming(header.SeqNum);
-                    }
+                    if (result != FragmentResult.Refused) state.RegisterIncoming(header.SeqNum);
 
                     if (result == FragmentResult.Completed)
                     {
                         _heldFragments -= header.FragCount;
                         receivedPacket = state.Combine(header.FragId);
                         received = receivedPacket.Length > 0;
-                        if (!received)
-                        {
-                            _buffersPool.Put(receivedPacket.Buffer);
-                        }
+                        if (!received) _buffersPool.Put(receivedPacket.Buffer);
                     }
                 }
                 else
@@ -428,10 +357,7 @@ public sealed class SmartSock
 
             if (header.Has(PacketHeader.Disconnect) && state.WrongIds < MaxWrongIds)
             {
-                if (!state.DisconnectRequestSent)
-                {
-                    SendControl(state.EndPoint, PacketHeader.Disconnect, state.SessionId);
-                }
+                if (!state.DisconnectRequestSent) SendControl(state.EndPoint, PacketHeader.Disconnect, state.SessionId);
 
                 Close(state, DisconnectReason.InitiatedByPeer);
                 return received;
@@ -445,10 +371,7 @@ public sealed class SmartSock
 
             if (acknowledge)
             {
-                if (state.AckCount == 0)
-                {
-                    _owing.Add(state);
-                }
+                if (state.AckCount == 0) _owing.Add(state);
 
                 state.EnqueueAck(header.SeqNum);
             }
@@ -458,10 +381,7 @@ public sealed class SmartSock
         finally
         {
             _headersPool.Put(header);
-            if (isBufferFree)
-            {
-                _buffersPool.Put(datagram.Buffer);
-            }
+            if (isBufferFree) _buffersPool.Put(datagram.Buffer);
         }
     }
 
@@ -478,38 +398,23 @@ public sealed class SmartSock
     private SequenceState? GetSeqStateOnReceive(IPEndPoint endPoint, PacketHeader header)
     {
         var isRequest = header.SessionId == PacketHeader.EmptySessionId;
-        if (isRequest && header.Flags != PacketHeader.Connect)
-        {
-            return null;
-        }
+        if (isRequest && header.Flags != PacketHeader.Connect) return null;
 
         if (TryFind(endPoint, out var state))
         {
-            if (!state.IsConnected)
-            {
-                state.SessionId = header.SessionId;
-            }
+            if (!state.IsConnected) state.SessionId = header.SessionId;
 
-            if (isRequest || state.SessionId == header.SessionId)
-            {
-                return state;
-            }
+            if (isRequest || state.SessionId == header.SessionId) return state;
 
             state.WrongIds++;
             return null;
         }
 
-        if (!isRequest)
-        {
-            return null;
-        }
+        if (!isRequest) return null;
 
         if (_limits.FindOneToDrop(_seqStates.Count, out var longestUnproven))
         {
-            if (longestUnproven == null)
-            {
-                return null;
-            }
+            if (longestUnproven == null) return null;
 
             Close(longestUnproven, DisconnectReason.Timeout);
         }
@@ -522,10 +427,7 @@ public sealed class SmartSock
     /// <summary>Notes that the peer is alive and answers the handshake. False when there is no session to go on with.</summary>
     private bool Greet(SequenceState state, PacketHeader header, int now)
     {
-        if (!state.IsConnected)
-        {
-            return false;
-        }
+        if (!state.IsConnected) return false;
 
         if (header.SessionId == PacketHeader.EmptySessionId)
         {
@@ -556,10 +458,7 @@ public sealed class SmartSock
     /// </summary>
     private bool MakeRoomForFragment(SequenceState state)
     {
-        if (_heldFragments < MaxHeldFragments)
-        {
-            return true;
-        }
+        if (_heldFragments < MaxHeldFragments) return true;
 
         var greediest = _seqStates.Values.MaxBy(static peer => peer.HeldFragments)!;
         Close(greediest, DisconnectReason.SocketClose);
@@ -587,10 +486,7 @@ public sealed class SmartSock
         header.SetSessionId(state.SessionId);
         header.SetSeqNum(state.NextSeqNum());
         state.AddAcks(header);
-        if (reliable)
-        {
-            header.SetNeedAck();
-        }
+        if (reliable) header.SetNeedAck();
 
         var headerLength = header.HeaderLength;
         var total = headerLength + length;
@@ -602,10 +498,7 @@ public sealed class SmartSock
         if (reliable)
         {
             state.AddNotAcked(datagram, total, header.SeqNum, now);
-            if (state.NotAckedCount == 1)
-            {
-                SweepWithin(state.UntilResend(now, AckTimeout), now);
-            }
+            if (state.NotAckedCount == 1) SweepWithin(state.UntilResend(now, AckTimeout), now);
         }
 
         _outbox.Add(state.EndPoint, datagram, total, putBufferToPool: !reliable);
@@ -652,9 +545,6 @@ public sealed class SmartSock
     private void SweepWithin(int timeout, int now)
     {
         var due = unchecked(now + timeout + 1);
-        if (unchecked(due - _nextSweep) < 0)
-        {
-            _nextSweep = due;
-        }
+        if (unchecked(due - _nextSweep) < 0) _nextSweep = due;
     }
 }

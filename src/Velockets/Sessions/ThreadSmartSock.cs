@@ -93,22 +93,13 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     public void Send(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool reliable, bool putBufferToPool)
     {
         _sendQueue.Add(new SmartPacketToSend(endPoint, buffer, offset, length, putBufferToPool, reliable));
-        if (WorksOnCallersThread)
-        {
-            SendQueued();
-        }
+        if (WorksOnCallersThread) SendQueued();
     }
 
     public void Send(byte[] buffer, int offset, int length, bool reliable, bool putBufferToPool)
     {
-        if (_socket.RemoteEndPoint is { } remote)
-        {
-            Send(remote, buffer, offset, length, reliable, putBufferToPool);
-        }
-        else if (putBufferToPool)
-        {
-            _buffersPool.Put(buffer);
-        }
+        if (_socket.RemoteEndPoint is { } remote) Send(remote, buffer, offset, length, reliable, putBufferToPool);
+        else if (putBufferToPool) _buffersPool.Put(buffer);
     }
 
     /// <summary>Ends the session with a peer, and tells it, once everything that was sent before has left.</summary>
@@ -120,10 +111,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         {
             _nextTaken = 0;
             _takenCount = _recvQueue.TryTake(_taken);
-            if (_takenCount == 0)
-            {
-                return false;
-            }
+            if (_takenCount == 0) return false;
         }
 
         Utilities.Prefetch(_taken[Math.Min(_nextTaken + Ahead, _takenCount - 1)].Buffer);
@@ -145,23 +133,14 @@ public sealed class ThreadSmartSock : SmartReceiverBase
             }
         }
 
-        while (_eventQueue.TryTake(out var next))
-        {
-            _events.Enqueue(next);
-        }
+        while (_eventQueue.TryTake(out var next)) _events.Enqueue(next);
 
         while (_events.TryPeek(out var next) && (_dueEvents > 0 || _closing || next.EndedBecause == null))
         {
             _events.Dequeue();
             _dueEvents = Math.Max(0, _dueEvents - 1);
-            if (next.EndedBecause is { } reason)
-            {
-                _callbacks.OnDisconnect(next.EndPoint, reason);
-            }
-            else
-            {
-                _callbacks.OnConnect(next.EndPoint);
-            }
+            if (next.EndedBecause is { } reason) _callbacks.OnDisconnect(next.EndPoint, reason);
+            else _callbacks.OnConnect(next.EndPoint);
         }
 
         _dueEvents = _events.Count;
@@ -173,20 +152,11 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     /// </summary>
     public void Close()
     {
-        if (_closing)
-        {
-            return;
-        }
+        if (_closing) return;
 
         _closing = true;
-        if (!_ioThread.IsAlive)
-        {
-            CloseSocket();
-        }
-        else if (Thread.CurrentThread != _ioThread)
-        {
-            _ioThread.Join();
-        }
+        if (!_ioThread.IsAlive) CloseSocket();
+        else if (Thread.CurrentThread != _ioThread) _ioThread.Join();
     }
 
     public override void OnConnect(IPEndPoint endPoint) => _eventQueue.Add(new PeerEvent(endPoint, null));
@@ -196,10 +166,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 
     private void Start()
     {
-        if (!WorksOnCallersThread && !_closing && !_ioThread.IsAlive)
-        {
-            _ioThread.Start();
-        }
+        if (!WorksOnCallersThread && !_closing && !_ioThread.IsAlive) _ioThread.Start();
     }
 
     private void Run()
@@ -209,22 +176,10 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         {
             try
             {
-                if (Pass())
-                {
-                    idlePasses = 0;
-                }
-                else if (++idlePasses < IdlePassesBeforePause)
-                {
-                    Thread.Yield();
-                }
-                else if (_socket.PeerCount == 0)
-                {
-                    _socket.SubSock.WaitForData(LonelyPause);
-                }
-                else
-                {
-                    _sendQueue.Wait(IdlePause);
-                }
+                if (Pass()) idlePasses = 0;
+                else if (++idlePasses < IdlePassesBeforePause) Thread.Yield();
+                else if (_socket.PeerCount == 0) _socket.SubSock.WaitForData(LonelyPause);
+                else _sendQueue.Wait(IdlePause);
             }
             catch (Exception exception)
             {
@@ -288,10 +243,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
                 _logger.Exception(exception);
             }
 
-            if (packet.PutBufferToPool)
-            {
-                _buffersPool.Put(packet.Buffer);
-            }
+            if (packet.PutBufferToPool) _buffersPool.Put(packet.Buffer);
         }
 
         _socket.Flush();
@@ -302,10 +254,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private bool ReceiveWaiting()
     {
         var isCrowded = _recvQueue.Count > CrowdedQueue;
-        if (!isCrowded && _crowd.Count > 0)
-        {
-            _crowd.Clear();
-        }
+        if (!isCrowded && _crowd.Count > 0) _crowd.Clear();
 
         var received = _socket.Receive(_incoming);
         var count = received;
@@ -314,10 +263,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
             count = 0;
             foreach (ref readonly var packet in _incoming.AsSpan(0, received))
             {
-                if (IsWithinShare(packet))
-                {
-                    _incoming[count++] = packet;
-                }
+                if (IsWithinShare(packet)) _incoming[count++] = packet;
             }
         }
 
@@ -331,10 +277,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     {
         _crowd.TryGetValue(packet.EndPoint, out var added);
         _crowd[packet.EndPoint] = added + 1;
-        if (added < ShareOfCrowdedQueue)
-        {
-            return true;
-        }
+        if (added < ShareOfCrowdedQueue) return true;
 
         _buffersPool.Put(packet.Buffer);
         _socket.Close(packet.EndPoint);

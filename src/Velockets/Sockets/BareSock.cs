@@ -60,10 +60,7 @@ public sealed class BareSock : SockBase
             SysSock = Open();
         }
 
-        if (_localAddress != null)
-        {
-            SysSock.Bind(new IPEndPoint(_localAddress, 0));
-        }
+        if (_localAddress != null) SysSock.Bind(new IPEndPoint(_localAddress, 0));
 
         SysSock.Connect(_remoteEndPoint);
         _connectedMode = true;
@@ -88,10 +85,7 @@ public sealed class BareSock : SockBase
     public override int Send(ReadOnlySpan<PacketToSend> packets, out SocketException? error)
     {
         error = null;
-        if (_many == null || SysSock is not { } socket || packets.Length < 2)
-        {
-            return base.Send(packets, out error);
-        }
+        if (_many == null || SysSock is not { } socket || packets.Length < 2) return base.Send(packets, out error);
 
         int done;
         try
@@ -105,10 +99,7 @@ public sealed class BareSock : SockBase
 
         foreach (ref readonly var packet in packets[..done])
         {
-            if (packet.PutBufferToPool)
-            {
-                _buffersPool.Put(packet.Buffer);
-            }
+            if (packet.PutBufferToPool) _buffersPool.Put(packet.Buffer);
         }
 
         return done == packets.Length ? done : done + base.Send(packets.Slice(done, 1), out error);
@@ -116,10 +107,7 @@ public sealed class BareSock : SockBase
 
     public override bool Receive(ref ReceivedPacket packet)
     {
-        if (SysSock == null && !TryReopen())
-        {
-            return false;
-        }
+        if (SysSock == null && !TryReopen()) return false;
 
         try
         {
@@ -129,9 +117,7 @@ public sealed class BareSock : SockBase
         {
             _logger.Exception(exception);
             if (_connectedMode || _remoteEndPoint == null)
-            {
                 throw exception as SocketException ?? new SocketException((int)SocketError.NotSocket);
-            }
 
             SysSock?.Dispose();
             SysSock = null;
@@ -174,10 +160,7 @@ public sealed class BareSock : SockBase
             ReceiveBufferSize = BufferSize,
             SendBufferSize = BufferSize,
         };
-        if (_many != null)
-        {
-            LinuxDatagrams.JoinReceived(socket.SafeHandle);
-        }
+        if (_many != null) LinuxDatagrams.JoinReceived(socket.SafeHandle);
 
         return socket;
     }
@@ -192,10 +175,7 @@ public sealed class BareSock : SockBase
     /// <summary>A listening socket that was lost opens again, as soon as the system lets it.</summary>
     private bool TryReopen()
     {
-        if (_connectedMode || _remoteEndPoint == null || Environment.TickCount64 < _nextReopen)
-        {
-            return false;
-        }
+        if (_connectedMode || _remoteEndPoint == null || Environment.TickCount64 < _nextReopen) return false;
 
         _nextReopen = Environment.TickCount64 + ReopenPeriod;
         try
@@ -241,23 +221,14 @@ public sealed class BareSock : SockBase
         }
         finally
         {
-            if (putBufferToPool)
-            {
-                _buffersPool.Put(buffer);
-            }
+            if (putBufferToPool) _buffersPool.Put(buffer);
         }
     }
 
     private void SendOnce(ReadOnlySpan<byte> datagram, IPEndPoint? endPoint)
     {
-        if (endPoint == null)
-        {
-            SysSock?.Send(datagram);
-        }
-        else
-        {
-            SysSock?.SendTo(datagram, endPoint);
-        }
+        if (endPoint == null) SysSock?.Send(datagram);
+        else SysSock?.SendTo(datagram, endPoint);
     }
 
     /// <summary>Such an error reports what became of a datagram sent before; this one has not left yet.</summary>
@@ -270,10 +241,7 @@ public sealed class BareSock : SockBase
         {
             if (many.TryReceive(SysSock!.SafeHandle, out var datagram, out var sender, out var error))
             {
-                if (!IsValidSize(datagram.Length) || (_connectedMode ? _remoteEndPoint : sender) is not { } endPoint)
-                {
-                    continue;
-                }
+                if (!IsValidSize(datagram.Length) || (_connectedMode ? _remoteEndPoint : sender) is not { } endPoint) continue;
 
                 // Most are small, and so is what a reader that lags makes this keep.
                 var buffer = _buffersPool.Get(datagram.Length);
@@ -298,10 +266,7 @@ public sealed class BareSock : SockBase
     {
         for (var i = 0; i < DroppedPerCall; i++)
         {
-            if (!SysSock!.Poll(0, SelectMode.SelectRead))
-            {
-                return false;
-            }
+            if (!SysSock!.Poll(0, SelectMode.SelectRead)) return false;
 
             var buffer = _buffersPool.Get(MTUSafe);
             var size = 0;

@@ -26,17 +26,11 @@ internal sealed class EndPointCache
     public IPEndPoint Get(ReadOnlySpan<byte> address)
     {
         var key = Key.From(address);
-        if (_last != null && key == _lastKey)
-        {
-            return _last;
-        }
+        if (_last != null && key == _lastKey) return _last;
 
         if (!_endPoints.TryGetValue(key, out var endPoint))
         {
-            if (_endPoints.Count == Capacity)
-            {
-                _endPoints.Clear();
-            }
+            if (_endPoints.Count == Capacity) _endPoints.Clear();
 
             endPoint = key.ToEndPoint();
             _endPoints.Add(key, endPoint);
@@ -56,10 +50,7 @@ internal sealed class EndPointCache
         address[0] = (byte)(isIPv6 ? 10 : 2);
         BinaryPrimitives.WriteUInt16BigEndian(address[PortOffset..], (ushort)endPoint.Port);
         endPoint.Address.TryWriteBytes(address[(isIPv6 ? IPv6Offset : IPv4Offset)..], out _);
-        if (isIPv6)
-        {
-            BinaryPrimitives.WriteUInt32LittleEndian(address[ScopeOffset..], (uint)endPoint.Address.ScopeId);
-        }
+        if (isIPv6) BinaryPrimitives.WriteUInt32LittleEndian(address[ScopeOffset..], (uint)endPoint.Address.ScopeId);
 
         return length;
     }
@@ -81,10 +72,7 @@ internal sealed class EndPointCache
 
         public IPEndPoint ToEndPoint()
         {
-            if (!IsIPv6)
-            {
-                return new IPEndPoint((long)Low, Port);
-            }
+            if (!IsIPv6) return new IPEndPoint((long)Low, Port);
 
             Span<byte> bytes = stackalloc byte[16];
             BinaryPrimitives.WriteUInt64LittleEndian(bytes, High);

@@ -82,19 +82,13 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
                     var sent = SendMessages(descriptor, _sent + message, (uint)(messages - message), DontWait);
                     if (sent > 0)
                     {
-                        for (; sent > 0; sent--)
-                        {
-                            done += _packetsOfMessage[message++];
-                        }
+                        for (; sent > 0; sent--) done += _packetsOfMessage[message++];
 
                         continue;
                     }
 
                     var error = Marshal.GetLastPInvokeError();
-                    if (error is InterruptedError or ConnectionRefusedError)
-                    {
-                        continue;
-                    }
+                    if (error is InterruptedError or ConnectionRefusedError) continue;
 
                     if (error == TryAgainError)
                     {
@@ -102,10 +96,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
                         continue;
                     }
 
-                    if (_packetsOfMessage[message] == 1)
-                    {
-                        return done;
-                    }
+                    if (_packetsOfMessage[message] == 1) return done;
 
                     singlesEnd = done + _packetsOfMessage[message];
                     break;
@@ -116,10 +107,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         }
         finally
         {
-            if (added)
-            {
-                handle.DangerousRelease();
-            }
+            if (added) handle.DangerousRelease();
         }
     }
 
@@ -197,10 +185,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
 
         foreach (ref readonly var packet in packets)
         {
-            if (room + packet.Length > roomEnd)
-            {
-                break;
-            }
+            if (room + packet.Length > roomEnd) break;
 
             var fits = isOpen
                 && packet.Length <= segment
@@ -209,10 +194,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
                 && (isConnected || ReferenceEquals(packet.EndPoint, endPoint) || packet.EndPoint.Equals(endPoint));
             if (!fits)
             {
-                if (++message == MessagesPerCall)
-                {
-                    break;
-                }
+                if (++message == MessagesPerCall) break;
 
                 segment = packet.Length;
                 endPoint = packet.EndPoint;
@@ -224,10 +206,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
             packet.Buffer.AsSpan(packet.Offset, packet.Length).CopyTo(new Span<byte>(room, packet.Length));
             room += packet.Length;
             _sent[message].Header.Vectors->Length += (nuint)packet.Length;
-            if (++_packetsOfMessage[message] == 2)
-            {
-                Join(ref _sent[message], (ushort)segment);
-            }
+            if (++_packetsOfMessage[message] == 2) Join(ref _sent[message], (ushort)segment);
 
             // Only the last piece may be shorter.
             isOpen &= packet.Length == segment;
@@ -302,10 +281,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         }
         finally
         {
-            if (added)
-            {
-                handle.DangerousRelease();
-            }
+            if (added) handle.DangerousRelease();
         }
     }
 

@@ -57,10 +57,7 @@ namespace VX.Common.Collections
 
         public virtual void OnListModified()
         {
-            if (ListModifiedEventEnabled)
-            {
-                ListModified?.Invoke();
-            }
+            if (ListModifiedEventEnabled) ListModified?.Invoke();
         }
     }
 }

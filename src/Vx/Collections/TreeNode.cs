@@ -35,10 +35,7 @@ public class TreeNode<TItem> : IEnumerable<TreeNode<TItem>>
     {
         child.Parent = this;
         Childs.Add(child);
-        for (var node = this; node != null; node = node.Parent)
-        {
-            node._elementsIndex.Add(child);
-        }
+        for (var node = this; node != null; node = node.Parent) node._elementsIndex.Add(child);
 
         return child;
     }
@@ -50,10 +47,7 @@ public class TreeNode<TItem> : IEnumerable<TreeNode<TItem>>
         yield return this;
         foreach (var child in Childs)
         {
-            foreach (var node in child)
-            {
-                yield return node;
-            }
+            foreach (var node in child) yield return node;
         }
     }
 

@@ -11,14 +11,10 @@ public sealed class ConstructorDescriptions
     {
         Description = DescriptionOf(constructor.GetCustomAttribute<DescriptionAttribute>());
         foreach (var parameter in constructor.GetParameters())
-        {
             ParameterDescriptions[parameter.Name!] = DescriptionOf(parameter.GetCustomAttribute<DescriptionAttribute>());
-        }
 
         foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
-        {
             ParameterDescriptions[property.Name] = DescriptionOf(property.GetCustomAttribute<DescriptionAttribute>());
-        }
     }
 
     public string Description { get; }

@@ -34,10 +34,7 @@ public class ConstructorInfo
         get => _typeName;
         set
         {
-            if (_typeName == value)
-            {
-                return;
-            }
+            if (_typeName == value) return;
 
             _typeName = value;
             _type = FindType(value);
@@ -54,23 +51,14 @@ public class ConstructorInfo
     {
         set
         {
-            if (_type == value)
-            {
-                return;
-            }
+            if (_type == value) return;
 
             _type = value;
             _typeName = value?.AssemblyQualifiedName ?? "";
             Properties.Clear();
             PropTypes.Clear();
-            if (value?.GetConstructors().FirstOrDefault() is { } constructor)
-            {
-                SetupConstructorInfo(constructor);
-            }
-            else
-            {
-                ClearConstructorInfo();
-            }
+            if (value?.GetConstructors().FirstOrDefault() is { } constructor) SetupConstructorInfo(constructor);
+            else ClearConstructorInfo();
 
             UpdateProperties();
         }
@@ -82,10 +70,7 @@ public class ConstructorInfo
     public void SetupConstructorInfo(RuntimeConstructor constructor)
     {
         var name = constructor.GetName();
-        if (ConstructorName == name)
-        {
-            return;
-        }
+        if (ConstructorName == name) return;
 
         ClearConstructorInfo();
         ConstructorName = name;
@@ -106,24 +91,15 @@ public class ConstructorInfo
 
     public virtual object CreateInstance()
     {
-        if (_type == null)
-        {
-            throw new InvalidOperationException($"There is no type '{_typeName}' to make an object of");
-        }
+        if (_type == null) throw new InvalidOperationException($"There is no type '{_typeName}' to make an object of");
 
         SetupValues();
         var instance = Construct(_type, [.. Params.Values]);
         var report = new StringBuilder();
         foreach (var (name, value) in Properties)
         {
-            if (_type.GetProperty(name) is { } property)
-            {
-                property.SetValue(instance, value);
-            }
-            else
-            {
-                report.Append($"Can't find property '{name}' in type '{_type.Name}'\n");
-            }
+            if (_type.GetProperty(name) is { } property) property.SetValue(instance, value);
+            else report.Append($"Can't find property '{name}' in type '{_type.Name}'\n");
         }
 
         return report.Length == 0
@@ -135,10 +111,7 @@ public class ConstructorInfo
     public virtual Type? GetBaseType()
     {
         var type = _type;
-        while (type?.BaseType is { } parent && parent != typeof(object))
-        {
-            type = parent;
-        }
+        while (type?.BaseType is { } parent && parent != typeof(object)) type = parent;
 
         return type;
     }
@@ -202,10 +175,7 @@ public class ConstructorInfo
         foreach (var (name, type) in types)
         {
             var value = values[name];
-            if (value == null || type.IsInstanceOfType(value))
-            {
-                continue;
-            }
+            if (value == null || type.IsInstanceOfType(value)) continue;
 
             var target = Nullable.GetUnderlyingType(type) ?? type;
             values[name] = target.IsEnum

@@ -22,20 +22,14 @@ internal sealed class ConstructorInfoConverter : JsonConverterFactory
             var json = JsonElement.ParseValue(ref reader);
             var name = json.GetProperty(nameof(ConstructorInfo.TypeName)).GetString() ?? "";
             var info = new TInfo { Type = Type.GetType(name) };
-            if (info.GetConstructorType() == null)
-            {
-                info.TypeName = name;
-            }
+            if (info.GetConstructorType() == null) info.TypeName = name;
 
             if (json.TryGetProperty(nameof(ConstructorInfo.Params), out var arguments))
             {
                 var names = arguments.EnumerateObject().Select(static argument => argument.Name).ToArray();
                 var constructor = info.GetConstructorType()?.GetConstructors()
                     .FirstOrDefault(candidate => !names.Except(candidate.GetParameters().Select(static parameter => parameter.Name)).Any());
-                if (constructor != null)
-                {
-                    info.SetupConstructorInfo(constructor);
-                }
+                if (constructor != null) info.SetupConstructorInfo(constructor);
             }
 
             Fill(json, nameof(ConstructorInfo.Params), info.Params);
@@ -56,10 +50,7 @@ internal sealed class ConstructorInfoConverter : JsonConverterFactory
 
         private static void Fill(JsonElement json, string part, OrderedDictionary<string, object?> values)
         {
-            if (!json.TryGetProperty(part, out var named))
-            {
-                return;
-            }
+            if (!json.TryGetProperty(part, out var named)) return;
 
             foreach (var value in named.EnumerateObject())
             {

@@ -15,10 +15,7 @@ public static class ReflectionExtensions
     public static object? GetDefaultValue(this ParameterInfo parameter)
     {
         var type = parameter.ParameterType;
-        if (parameter.IsOptional)
-        {
-            return parameter.DefaultValue ?? (type.IsValueType ? Activator.CreateInstance(type) : null);
-        }
+        if (parameter.IsOptional) return parameter.DefaultValue ?? (type.IsValueType ? Activator.CreateInstance(type) : null);
 
         if (type.IsEnum)
         {

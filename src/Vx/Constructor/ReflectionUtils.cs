@@ -29,23 +29,14 @@ public static class ReflectionUtils
 
     private static bool Implements(Type type, Type baseType)
     {
-        if (type == baseType || type.IsAbstract || type.IsInterface)
-        {
-            return false;
-        }
+        if (type == baseType || type.IsAbstract || type.IsInterface) return false;
 
-        if (baseType.IsAssignableFrom(type) && type.GetConstructors().Length > 0)
-        {
-            return true;
-        }
+        if (baseType.IsAssignableFrom(type) && type.GetConstructors().Length > 0) return true;
 
         var definition = baseType.IsGenericType ? baseType.GetGenericTypeDefinition() : baseType;
         for (var parent = type.BaseType; parent != null && parent != typeof(object); parent = parent.BaseType)
         {
-            if (parent == baseType || (parent.IsGenericType && parent.GetGenericTypeDefinition() == definition))
-            {
-                return true;
-            }
+            if (parent == baseType || (parent.IsGenericType && parent.GetGenericTypeDefinition() == definition)) return true;
         }
 
         return false;

@@ -16,10 +16,7 @@ public static class EnumExtensions
                 var startsWord = char.IsUpper(previous)
                     ? i < source.Length - 1 && !char.IsUpper(source[i + 1])
                     : previous != ' ';
-                if (startsWord)
-                {
-                    result.Append(' ');
-                }
+                if (startsWord) result.Append(' ');
             }
 
             result.Append(source[i]);

@@ -27,10 +27,7 @@ public static class FileTools
 
     public static void CreateDirectory(string? path)
     {
-        if (!string.IsNullOrEmpty(path))
-        {
-            Directory.CreateDirectory(path);
-        }
+        if (!string.IsNullOrEmpty(path)) Directory.CreateDirectory(path);
     }
 
     public static void WriteFileText(string path, string content = "") => AppendAllText(path, content, isReplace: true);
@@ -38,14 +35,8 @@ public static class FileTools
     public static void AppendAllText(string path, string content = "", bool isReplace = false)
     {
         CreateDirectory(Path.GetDirectoryName(path));
-        if (isReplace)
-        {
-            File.WriteAllText(path, content, Encoding);
-        }
-        else
-        {
-            File.AppendAllText(path, content, Encoding);
-        }
+        if (isReplace) File.WriteAllText(path, content, Encoding);
+        else File.AppendAllText(path, content, Encoding);
     }
 
     /// <summary>Without bytes the file stays as it is.</summary>
@@ -90,10 +81,7 @@ public static class FileTools
 
     public static bool DeleteFile(string path)
     {
-        if (!File.Exists(path) || IsFileLocked(path))
-        {
-            return false;
-        }
+        if (!File.Exists(path) || IsFileLocked(path)) return false;
 
         File.Delete(path);
         return true;
@@ -112,10 +100,7 @@ public static class FileTools
 
     public static bool CopyFile(string pathfrom, string pathto)
     {
-        if (!File.Exists(pathfrom))
-        {
-            return false;
-        }
+        if (!File.Exists(pathfrom)) return false;
 
         CreateDirectory(Path.GetDirectoryName(pathto));
         DeleteFile(pathto);
@@ -125,10 +110,7 @@ public static class FileTools
 
     public static bool DeleteDirectory(string path)
     {
-        if (!Directory.Exists(path))
-        {
-            return false;
-        }
+        if (!Directory.Exists(path)) return false;
 
         try
         {

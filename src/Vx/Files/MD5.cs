@@ -14,10 +14,7 @@ public static class MD5
     /// <summary>None for a missing file.</summary>
     public static string? CalculateFileMD5(string filePath)
     {
-        if (!File.Exists(filePath))
-        {
-            return null;
-        }
+        if (!File.Exists(filePath)) return null;
 
         using var file = File.OpenRead(filePath);
         return MD5HashToString(System.Security.Cryptography.MD5.HashData(file));

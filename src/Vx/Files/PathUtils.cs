@@ -15,29 +15,17 @@ public static class PathUtils
         var from = absPath.Split('/');
         var to = relTo.Split('/');
         var common = 0;
-        while (common < Math.Min(from.Length, to.Length) && from[common] == to[common])
-        {
-            common++;
-        }
+        while (common < Math.Min(from.Length, to.Length) && from[common] == to[common]) common++;
 
-        if (common == 0)
-        {
-            throw new ArgumentException("Paths do not have a common base");
-        }
+        if (common == 0) throw new ArgumentException("Paths do not have a common base");
 
         var path = new StringBuilder();
         foreach (var name in from.AsSpan(common))
         {
-            if (name.Length > 0)
-            {
-                path.Append("../");
-            }
+            if (name.Length > 0) path.Append("../");
         }
 
-        for (var index = common; index < to.Length - 1; index++)
-        {
-            path.Append(to[index]).Append('/');
-        }
+        for (var index = common; index < to.Length - 1; index++) path.Append(to[index]).Append('/');
 
         return path.Append(to[^1]).ToString();
     }

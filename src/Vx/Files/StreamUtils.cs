@@ -15,15 +15,9 @@ public static class StreamUtils
     {
         ArgumentNullException.ThrowIfNull(stream);
         ArgumentNullException.ThrowIfNull(buffer);
-        if (offset < 0 || offset > buffer.Length)
-        {
-            throw new ArgumentOutOfRangeException(nameof(offset));
-        }
+        if (offset < 0 || offset > buffer.Length) throw new ArgumentOutOfRangeException(nameof(offset));
 
-        if (count < 0 || count > buffer.Length - offset)
-        {
-            throw new ArgumentOutOfRangeException(nameof(count));
-        }
+        if (count < 0 || count > buffer.Length - offset) throw new ArgumentOutOfRangeException(nameof(count));
 
         stream.ReadExactly(buffer, offset, count);
     }
@@ -34,16 +28,10 @@ public static class StreamUtils
         ArgumentNullException.ThrowIfNull(source);
         ArgumentNullException.ThrowIfNull(destination);
         ArgumentNullException.ThrowIfNull(buffer);
-        if (buffer.Length < SmallestBuffer)
-        {
-            throw new ArgumentException("Buffer is too small", nameof(buffer));
-        }
+        if (buffer.Length < SmallestBuffer) throw new ArgumentException("Buffer is too small", nameof(buffer));
 
         int read;
-        while ((read = source.Read(buffer, 0, buffer.Length)) > 0)
-        {
-            destination.Write(buffer, 0, read);
-        }
+        while ((read = source.Read(buffer, 0, buffer.Length)) > 0) destination.Write(buffer, 0, read);
 
         destination.Flush();
     }

@@ -114,9 +114,9 @@ public sealed class ZipEntry(string name, int versionToExtract, int versionMadeB
     public bool IsFile => !IsDirectory && !HasDosAttributes(DosVolumeLabel);
 
     public bool HasDosAttributes(int attributes) =>
-        _known.HasFlag(Known.ExternalAttributes) &&
-        (HostSystemID)HostSystem is HostSystemID.Msdos or HostSystemID.WindowsNT &&
-        (_externalFileAttributes & attributes) == attributes;
+        _known.HasFlag(Known.ExternalAttributes)
+        && (HostSystemID)HostSystem is HostSystemID.Msdos or HostSystemID.WindowsNT
+        && (_externalFileAttributes & attributes) == attributes;
 
     private long Get(Known value, long known, long unknown = -1) => _known.HasFlag(value) ? known : unknown;
 }

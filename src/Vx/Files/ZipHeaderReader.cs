@@ -31,10 +31,7 @@ public sealed class ZipHeaderReader
     {
         var end = LocateBlockWithSignature(
             ZipConstants.EndOfCentralDirectorySignature, _baseStream.Length, ZipConstants.EndOfCentralRecordBaseSize, LongestComment);
-        if (end < 0)
-        {
-            throw new InvalidDataException("Cannot find central directory");
-        }
+        if (end < 0) throw new InvalidDataException("Cannot find central directory");
 
         var disk = _reader.ReadUInt16();
         var startDisk = _reader.ReadUInt16();
@@ -56,26 +53,19 @@ public sealed class ZipHeaderReader
         }
 
         _baseStream.Position = prefix + (long)offset;
-        for (ulong index = 0; index < count; index++)
-        {
-            Entries.Add(ReadEntry((long)index));
-        }
+        for (ulong index = 0; index < count; index++) Entries.Add(ReadEntry((long)index));
     }
 
     private (ulong Count, ulong Size, ulong Offset) ReadZip64Record(long end)
     {
         if (LocateBlockWithSignature(ZipConstants.Zip64CentralDirLocatorSignature, end, 0, Zip64LocatorRange) < 0)
-        {
             throw new InvalidDataException("Cannot find Zip64 locator");
-        }
 
         Skip(4);
         var record = _reader.ReadInt64();
         _baseStream.Position = record;
         if (_reader.ReadInt32() != ZipConstants.Zip64CentralFileHeaderSignature)
-        {
             throw new InvalidDataException($"Invalid Zip64 Central directory signature at {record:X}");
-        }
 
         // Its own size, two versions and two disks; then how many entries there are on all disks.
         Skip(8 + 2 + 2 + 4 + 4);
@@ -86,10 +76,7 @@ public sealed class ZipHeaderReader
 
     private ZipEntry ReadEntry(long index)
     {
-        if (_reader.ReadInt32() != ZipConstants.CentralHeaderSignature)
-        {
-            throw new InvalidDataException("Wrong Central Directory signature");
-        }
+        if (_reader.ReadInt32() != ZipConstants.CentralHeaderSignature) throw new InvalidDataException("Wrong Central Directory signature");
 
         int versionMadeBy = _reader.ReadUInt16();
         int versionToExtract = _reader.ReadUInt16();
@@ -130,10 +117,7 @@ public sealed class ZipHeaderReader
         for (var position = highest; position >= Math.Max(highest - maximumVariableData, 0); position--)
         {
             _baseStream.Position = position;
-            if (position <= _baseStream.Length - 4 && _reader.ReadInt32() == signature)
-            {
-                return _baseStream.Position;
-            }
+            if (position <= _baseStream.Length - 4 && _reader.ReadInt32() == signature) return _baseStream.Position;
         }
 
         return -1;

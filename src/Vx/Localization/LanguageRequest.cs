@@ -37,10 +37,7 @@ public partial class LocalizationProvider
         public void Process()
         {
             Processed = true;
-            if (Response!.Success)
-            {
-                changeLanguage(Language!, LocalizationTable!);
-            }
+            if (Response!.Success) changeLanguage(Language!, LocalizationTable!);
 
             onResponse(Response);
         }

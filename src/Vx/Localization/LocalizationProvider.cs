@@ -67,8 +67,8 @@ public partial class LocalizationProvider : IDisposable
                 second => onResponse.Call(
                     first.Error != null && second.Error != null
                         ? new InvalidOperationException(
-                            $"Initialization error: Can't load default language '{defaultLanguage}': {first.Error.Message}\n" +
-                            $"Can't load language '{language}: {second.Error.Message}'")
+                            $"Initialization error: Can't load default language '{defaultLanguage}': {first.Error.Message}\n"
+                            + $"Can't load language '{language}: {second.Error.Message}'")
                         : first.Error ?? second.Error),
                 forceReload: true),
             forceReload: true);
@@ -109,10 +109,7 @@ public partial class LocalizationProvider : IDisposable
     /// <summary>The key itself where there is no text.</summary>
     public string GetLocalization(string? localizationKey, bool throwException = false)
     {
-        if (string.IsNullOrEmpty(localizationKey))
-        {
-            return throwException ? throw new ArgumentNullException(nameof(localizationKey)) : "";
-        }
+        if (string.IsNullOrEmpty(localizationKey)) return throwException ? throw new ArgumentNullException(nameof(localizationKey)) : "";
 
         if (!TryGetLocalization(localizationKey, out var text))
         {
@@ -126,22 +123,16 @@ public partial class LocalizationProvider : IDisposable
 
     public bool TryGetLocalization(string localizationKey, out string? text)
     {
-        if (string.IsNullOrEmpty(localizationKey))
-        {
-            throw new ArgumentNullException(nameof(localizationKey));
-        }
+        if (string.IsNullOrEmpty(localizationKey)) throw new ArgumentNullException(nameof(localizationKey));
 
-        return LanguageLocalizations.TryGetLocalization(localizationKey, out text) ||
-            DefaultLocalizations.TryGetLocalization(localizationKey, out text);
+        return LanguageLocalizations.TryGetLocalization(localizationKey, out text)
+            || DefaultLocalizations.TryGetLocalization(localizationKey, out text);
     }
 
     public string GetFormattedLocalization(string localizationKey, params object?[]? args)
     {
         var text = GetLocalization(localizationKey);
-        if (args == null)
-        {
-            return text;
-        }
+        if (args == null) return text;
 
         try
         {
@@ -164,9 +155,7 @@ public partial class LocalizationProvider : IDisposable
     public void Dispose()
     {
         foreach (var part in new object?[] { LanguageLocalizations, DefaultLocalizations, LanguageProvider }.Distinct())
-        {
             (part as IDisposable)?.Dispose();
-        }
 
         lock (_mainLanguageResponseQueue) _mainLanguageResponseQueue.Clear();
         lock (_defaultLanguageRequestQueue) _defaultLanguageRequestQueue.Clear();
@@ -232,10 +221,7 @@ public partial class LocalizationProvider : IDisposable
     /// <summary>Ends a table that neither role uses any more.</summary>
     private void Release(ILocalizationSource old)
     {
-        if (old != LanguageLocalizations && old != DefaultLocalizations)
-        {
-            (old as IDisposable)?.Dispose();
-        }
+        if (old != LanguageLocalizations && old != DefaultLocalizations) (old as IDisposable)?.Dispose();
     }
 
     private void AddToQueue(List<LanguageRequest> queue, LanguageRequest request)

@@ -20,14 +20,8 @@ public static class LocalizationsAsyncExtensions
         var end = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         start(response =>
         {
-            if (response.Error != null)
-            {
-                end.SetException(response.Error);
-            }
-            else
-            {
-                end.SetResult(true);
-            }
+            if (response.Error != null) end.SetException(response.Error);
+            else end.SetResult(true);
         });
         return end.Task;
     }

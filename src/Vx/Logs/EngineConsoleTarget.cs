@@ -8,10 +8,7 @@ public class EngineConsoleTarget : ILogTarget
 {
     public void Log(List<LogInfo> logInfos)
     {
-        foreach (var logInfo in logInfos)
-        {
-            Log(logInfo);
-        }
+        foreach (var logInfo in logInfos) Log(logInfo);
     }
 
     public void Log(LogInfo logInfo)

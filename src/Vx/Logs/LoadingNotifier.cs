@@ -72,10 +72,7 @@ public sealed class LoadingNotifier : IDisposable
     internal LoadingLevel Grade(uint count)
     {
         var level = LoadingLevel.Low;
-        while (level < LoadingLevel.Critical && count > _loadingThresholds[(int)level])
-        {
-            level++;
-        }
+        while (level < LoadingLevel.Critical && count > _loadingThresholds[(int)level]) level++;
 
         return level;
     }
@@ -86,10 +83,7 @@ public sealed class LoadingNotifier : IDisposable
         {
             lock (_workerThread)
             {
-                if (!_disposed)
-                {
-                    Monitor.Wait(_workerThread, UpdatePeriodDuration);
-                }
+                if (!_disposed) Monitor.Wait(_workerThread, UpdatePeriodDuration);
             }
 
             var level = Grade(Interlocked.Exchange(ref _operationsCount, 0));

@@ -32,10 +32,7 @@ public static class LogFilesManager
     {
         foreach (var file in GetLastLogFiles(logFolder).SkipLast(skipLastSessionsCount))
         {
-            if (!IsWritten(file))
-            {
-                File.Delete(file);
-            }
+            if (!IsWritten(file)) File.Delete(file);
         }
     }
 
@@ -58,10 +55,7 @@ public static class LogFilesManager
         Action<NetClient>? onError = null,
         Action<NetClient>? onProgress = null)
     {
-        if (FileTools.ReadAllBytes(filePath) is not { } bytes)
-        {
-            return null;
-        }
+        if (FileTools.ReadAllBytes(filePath) is not { } bytes) return null;
 
         var fileName = Path.GetRandomFileName() + Path.GetExtension(filePath);
         return UploadLogFile(url, bytes, fileName, projectName, profileName, profileID, onSuccessful, onError, onProgress);
@@ -99,10 +93,7 @@ public static class LogFilesManager
     private static bool IsWritten(string file)
     {
         var parts = Path.GetFileNameWithoutExtension(file).Split('_');
-        if (parts.Length < 3 || !int.TryParse(parts[^1], out var processId) || !long.TryParse(parts[^2], out var began))
-        {
-            return false;
-        }
+        if (parts.Length < 3 || !int.TryParse(parts[^1], out var processId) || !long.TryParse(parts[^2], out var began)) return false;
 
         try
         {

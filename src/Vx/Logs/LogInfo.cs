@@ -39,9 +39,7 @@ public class LogInfo
     {
         var trace = new StringBuilder(exception.StackTrace);
         for (var inner = exception.InnerException; inner != null; inner = inner.InnerException)
-        {
             trace.AppendLine(inner.Message).AppendLine(inner.StackTrace);
-        }
 
         return trace.ToString();
     }

@@ -78,10 +78,7 @@ public static class LogManager
         if (_logger is { } logger)
         {
             logger.AddTarget(target, instantFlush);
-            if (target is EngineConsoleTarget)
-            {
-                Interlocked.Increment(ref _engineConsoleTargets);
-            }
+            if (target is EngineConsoleTarget) Interlocked.Increment(ref _engineConsoleTargets);
         }
     }
 
@@ -89,9 +86,7 @@ public static class LogManager
     public static void RemoveTarget(ILogTarget target, bool disposeTarget = true)
     {
         if (_logger?.RemoveTarget(target, disposeTarget) == true && target is EngineConsoleTarget)
-        {
             Interlocked.Decrement(ref _engineConsoleTargets);
-        }
     }
 
     public static void ClearTargets(bool disposeTarget = true)
@@ -116,10 +111,7 @@ public static class LogManager
     {
         lock (Lock)
         {
-            if (DefaultEngineLogHandler is { } handler)
-            {
-                EngineLog.Target = handler;
-            }
+            if (DefaultEngineLogHandler is { } handler) EngineLog.Target = handler;
 
             Volatile.Write(ref _engineConsoleTargets, 0);
             _logger?.Dispose();
@@ -212,15 +204,9 @@ public static class LogManager
         string callerMemberName,
         int callerLineNumber)
     {
-        if (Disabled || logLevel < LogsSeverity || _logger is not { } logger)
-        {
-            return;
-        }
+        if (Disabled || logLevel < LogsSeverity || _logger is not { } logger) return;
 
-        if (exception != null)
-        {
-            message = string.IsNullOrEmpty(message) ? exception.Message : message + "\n" + exception.Message;
-        }
+        if (exception != null) message = string.IsNullOrEmpty(message) ? exception.Message : message + "\n" + exception.Message;
 
         var text = _formatter == null
             ? message
@@ -235,10 +221,7 @@ public static class LogManager
 
         var stackTrace = addStackTrace ? CaptureStackTrace() : "";
         logger.Log(new LogInfo(logLevel, text, stackTrace, engineContext));
-        if (!HasEngineConsoleTarget)
-        {
-            Notify(text, stackTrace, EngineLogTypeHelper.GetEngineLogType(logLevel));
-        }
+        if (!HasEngineConsoleTarget) Notify(text, stackTrace, EngineLogTypeHelper.GetEngineLogType(logLevel));
     }
 
     private static void Notify(string? text, string? stackTrace, EngineLogType type) =>

@@ -35,25 +35,15 @@ public sealed class LogManagerConfig
         LogManager.ClearTargets(disposeTarget: true);
         foreach (var info in LogTargetInfos ?? [])
         {
-            if (!info.HasRequiredDefines())
-            {
-                continue;
-            }
+            if (!info.HasRequiredDefines()) continue;
 
             if (info.ConstructorInfo.GetConstructorType() != null && CreateInstance<ILogTarget>(info.ConstructorInfo) is { } target)
-            {
                 LogManager.AddTarget(target, info.InstantFlush);
-            }
-            else
-            {
-                _log.Warning($"Log target '{info.ConstructorInfo.TypeName}' can't be made");
-            }
+            else _log.Warning($"Log target '{info.ConstructorInfo.TypeName}' can't be made");
         }
 
         if (LogManager.GetLogTarget<TextFileTarget>() is { FolderPath.Length: > 0 } file)
-        {
             LogFilesManager.ClearLogFiles(file.FolderPath, MaxFileSessions - 1);
-        }
     }
 
     /// <summary>None when the description can't be followed, for whatever reason.</summary>

@@ -20,17 +20,11 @@ public static class LogManagerRuntimeInitializer
     /// <param name="loadText">Gives the text of a resource by name, or none.</param>
     public static void Initialize(Func<string, string?> loadText)
     {
-        if (Initialized || loadText(ConfigFileName) is not { } text)
-        {
-            return;
-        }
+        if (Initialized || loadText(ConfigFileName) is not { } text) return;
 
         Initialized = true;
         var config = Read(text);
-        if (config.InitializeIfNecessary())
-        {
-            config.Initialize();
-        }
+        if (config.InitializeIfNecessary()) config.Initialize();
     }
 
     public static LogManagerConfig Read(string json) =>

@@ -27,26 +27,17 @@ public interface ILogMessageFormatter
         VerbosityLevel verbosityLevel)
     {
         var result = new StringBuilder();
-        if (!string.IsNullOrEmpty(prefix))
-        {
-            result.Append(prefix).Append(' ');
-        }
+        if (!string.IsNullOrEmpty(prefix)) result.Append(prefix).Append(' ');
 
         if (verbosityLevel.EnabledFor(logLevel) && !string.IsNullOrEmpty(fileName) && !string.IsNullOrEmpty(callerName))
         {
             result.Append('[').Append(fileName).Append('.').Append(callerName);
-            if (callLine > 0)
-            {
-                result.Append(':').Append(callLine);
-            }
+            if (callLine > 0) result.Append(':').Append(callLine);
 
             result.Append("] ");
         }
 
-        if (!string.IsNullOrEmpty(tag))
-        {
-            result.Append('[').Append(tag).Append("] ");
-        }
+        if (!string.IsNullOrEmpty(tag)) result.Append('[').Append(tag).Append("] ");
 
         return result.Append(message).ToString();
     }

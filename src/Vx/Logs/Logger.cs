@@ -56,17 +56,11 @@ public sealed class Logger : IDisposable
 
     public void Log(LogInfo logInfo)
     {
-        if (_disposed)
-        {
-            return;
-        }
+        if (_disposed) return;
 
         lock (_targetsLock)
         {
-            foreach (var target in _instantTargets)
-            {
-                target.Log(logInfo);
-            }
+            foreach (var target in _instantTargets) target.Log(logInfo);
         }
 
         lock (_queue)
@@ -75,10 +69,7 @@ public sealed class Logger : IDisposable
             _queue.Enqueue(logInfo);
             _count++;
             _strSize += (logInfo.Message?.Length ?? 0) + (logInfo.StackTrace?.Length ?? 0);
-            if (IsFlushDue())
-            {
-                InvokeFlush();
-            }
+            if (IsFlushDue()) InvokeFlush();
         }
     }
 
@@ -102,10 +93,7 @@ public sealed class Logger : IDisposable
             lock (_targetsLock)
             {
                 _instantTargets.Add(target);
-                foreach (var waiting in _queue)
-                {
-                    target.Log(waiting);
-                }
+                foreach (var waiting in _queue) target.Log(waiting);
             }
         }
     }
@@ -115,10 +103,7 @@ public sealed class Logger : IDisposable
         lock (_targetsLock)
         {
             var removed = _autoFlushTargets.Remove(target) || _instantTargets.Remove(target);
-            if (disposeTarget)
-            {
-                (target as IDisposable)?.Dispose();
-            }
+            if (disposeTarget) (target as IDisposable)?.Dispose();
 
             return removed;
         }
@@ -128,10 +113,7 @@ public sealed class Logger : IDisposable
     {
         lock (_targetsLock)
         {
-            if (disposeTarget)
-            {
-                DisposeTargets();
-            }
+            if (disposeTarget) DisposeTargets();
 
             _autoFlushTargets.Clear();
             _instantTargets.Clear();
@@ -167,10 +149,7 @@ public sealed class Logger : IDisposable
             {
                 lock (_targetsLock)
                 {
-                    foreach (var target in _autoFlushTargets)
-                    {
-                        Write(target, batch);
-                    }
+                    foreach (var target in _autoFlushTargets) Write(target, batch);
                 }
             }
         }
@@ -178,18 +157,12 @@ public sealed class Logger : IDisposable
 
     public void Dispose()
     {
-        if (_disposed)
-        {
-            return;
-        }
+        if (_disposed) return;
 
         _disposed = true;
         LoadingNotifier.Dispose();
         InvokeFlush();
-        if (Thread.CurrentThread != _workerThread)
-        {
-            _workerThread.Join();
-        }
+        if (Thread.CurrentThread != _workerThread) _workerThread.Join();
 
         lock (_targetsLock)
         {
@@ -199,10 +172,7 @@ public sealed class Logger : IDisposable
 
     private void DisposeTargets()
     {
-        foreach (var target in _autoFlushTargets.Concat(_instantTargets).OfType<IDisposable>())
-        {
-            target.Dispose();
-        }
+        foreach (var target in _autoFlushTargets.Concat(_instantTargets).OfType<IDisposable>()) target.Dispose();
     }
 
     private bool IsFlushDue() =>
@@ -216,10 +186,7 @@ public sealed class Logger : IDisposable
         {
             lock (_workerThread)
             {
-                if (!_flushNecessary && !_disposed)
-                {
-                    Monitor.Wait(_workerThread, FlushAtAge);
-                }
+                if (!_flushNecessary && !_disposed) Monitor.Wait(_workerThread, FlushAtAge);
 
                 _flushNecessary = false;
                 isLast = _disposed;
@@ -234,18 +201,12 @@ public sealed class Logger : IDisposable
     {
         lock (_queue)
         {
-            if (!TakeQueued(_flushQueue))
-            {
-                return;
-            }
+            if (!TakeQueued(_flushQueue)) return;
         }
 
         lock (_targetsLock)
         {
-            foreach (var target in _autoFlushTargets)
-            {
-                Write(target, _flushQueue);
-            }
+            foreach (var target in _autoFlushTargets) Write(target, _flushQueue);
         }
 
         _flushQueue.Clear();
@@ -261,18 +222,12 @@ public sealed class Logger : IDisposable
         try
         {
             target.Log(batch);
-            if (_lost.Remove(target))
-            {
-                FallbackLog.Write(EngineLogLevel.Warning, $"The log is written again. {lost} records are lost.");
-            }
+            if (_lost.Remove(target)) FallbackLog.Write(EngineLogLevel.Warning, $"The log is written again. {lost} records are lost.");
         }
         catch (Exception exception)
         {
             _lost[target] = lost + batch.Count;
-            if (lost == 0)
-            {
-                FallbackLog.Write(EngineLogLevel.Error, $"The log can't be written: {exception.Message}");
-            }
+            if (lost == 0) FallbackLog.Write(EngineLogLevel.Error, $"The log can't be written: {exception.Message}");
         }
     }
 

@@ -111,8 +111,6 @@ public sealed class TaggedLogManager
         int line)
     {
         if (!_disabled && level >= _logsSeverity)
-        {
             LogManager.Record(level, message, addStackTrace, exception, _tag, engineContext, file, member, line);
-        }
     }
 }

@@ -36,10 +36,7 @@ public sealed class TextFileTarget : ILogTarget
         foreach (var log in logs)
         {
             writer.WriteLine(log);
-            if (!string.IsNullOrEmpty(log.StackTrace))
-            {
-                writer.WriteLine(log.StackTrace);
-            }
+            if (!string.IsNullOrEmpty(log.StackTrace)) writer.WriteLine(log.StackTrace);
         }
     }
 }

@@ -9,17 +9,12 @@ internal static class HttpRequestExtensions
         {
             var isUserAgent = name.Equals("User-Agent", StringComparison.OrdinalIgnoreCase);
             if (!isUserAgent && !request.Headers.TryAddWithoutValidation(name, value))
-            {
                 request.Content?.Headers.TryAddWithoutValidation(name, value);
-            }
         }
     }
 
     public static void SetUserAgent(this HttpRequestMessage request, string? userAgent)
     {
-        if (!string.IsNullOrEmpty(userAgent))
-        {
-            request.Headers.TryAddWithoutValidation("User-Agent", userAgent);
-        }
+        if (!string.IsNullOrEmpty(userAgent)) request.Headers.TryAddWithoutValidation("User-Agent", userAgent);
     }
 }

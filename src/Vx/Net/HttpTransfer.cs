@@ -133,10 +133,7 @@ public abstract class HttpTransfer
 
     private void Wait(CancellationTokenSource silence)
     {
-        if (Timeout > 0)
-        {
-            silence.CancelAfter(Timeout);
-        }
+        if (Timeout > 0) silence.CancelAfter(Timeout);
     }
 
     /// <summary>Bytes come faster than frames: one report at a time waits for the caller's thread and tells the newest state.</summary>
@@ -154,13 +151,7 @@ public abstract class HttpTransfer
 
     private static void Report(SynchronizationContext? caller, Action hook)
     {
-        if (caller == null)
-        {
-            hook();
-        }
-        else
-        {
-            caller.Post(_ => hook(), null);
-        }
+        if (caller == null) hook();
+        else caller.Post(_ => hook(), null);
     }
 }

@@ -123,10 +123,7 @@ public class NetClient : HttpTransfer
     protected virtual HttpRequestMessage GetWebRequest()
     {
         var request = new HttpRequestMessage(new HttpMethod(RequestData.Method), _uri);
-        if (RequestData.PostData != null)
-        {
-            request.Content = new ByteArrayContent(RequestData.PostData);
-        }
+        if (RequestData.PostData != null) request.Content = new ByteArrayContent(RequestData.PostData);
 
         request.AddHeaders(RequestData.Headers);
         request.SetUserAgent(UserAgent);

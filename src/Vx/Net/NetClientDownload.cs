@@ -44,10 +44,7 @@ public class NetClientDownload(
     {
         var request = base.GetWebRequest();
         request.Content = null;
-        if (BytesBefore > 0)
-        {
-            request.Headers.Range = new RangeHeaderValue(BytesBefore, null);
-        }
+        if (BytesBefore > 0) request.Headers.Range = new RangeHeaderValue(BytesBefore, null);
 
         return request;
     }
@@ -55,17 +52,11 @@ public class NetClientDownload(
     protected override void CheckResponse(HttpResponseMessage response)
     {
         // The last attempt broke off between the last byte and the joining of the parts.
-        _isWhole = response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable &&
-            response.Content.Headers.ContentRange?.Length == BytesBefore;
-        if (_isWhole)
-        {
-            throw new HttpRequestException("All bytes are here already");
-        }
+        _isWhole = response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable
+            && response.Content.Headers.ContentRange?.Length == BytesBefore;
+        if (_isWhole) throw new HttpRequestException("All bytes are here already");
 
-        if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
-        {
-            DeleteAllParts();
-        }
+        if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable) DeleteAllParts();
 
         base.CheckResponse(response);
         if (BytesBefore > 0 && response.Content.Headers.ContentRange?.From != BytesBefore)
@@ -82,10 +73,7 @@ public class NetClientDownload(
 
     protected override Exception? Finish(Exception? error)
     {
-        if (error != null && !_isWhole)
-        {
-            return error;
-        }
+        if (error != null && !_isWhole) return error;
 
         try
         {
@@ -124,10 +112,7 @@ public class NetClientDownload(
         }
 
         config.InitParts();
-        if (config.ValidateUrl(Url))
-        {
-            return config;
-        }
+        if (config.ValidateUrl(Url)) return config;
 
         _config = config;
         DeleteAllParts();

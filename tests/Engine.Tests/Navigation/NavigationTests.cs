@@ -117,10 +117,7 @@ public class NavigationTests
                 var way = Vectors.MoveTowards(position, goal with { Y = position.Y }, 0.4f) - position;
                 var before = position;
                 position = world.Move(shape, Ground, position, way with { Y = -0.49f }).Position;
-                if (before.Z < 0 && position.Z >= 0)
-                {
-                    crossing = position.X;
-                }
+                if (before.Z < 0 && position.Z >= 0) crossing = position.X;
             }
         }
 

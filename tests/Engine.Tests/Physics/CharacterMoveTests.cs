@@ -127,10 +127,7 @@ public class CharacterMoveTests
             }
 
             var corners = new Vector3[8];
-            for (var i = 0; i < 8; i++)
-            {
-                corners[i] = half * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
-            }
+            for (var i = 0; i < 8; i++) corners[i] = half * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
 
             int[] faces = [0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5];
             map.AddMesh(corners, faces, Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(center), 8);

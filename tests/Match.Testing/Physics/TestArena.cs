@@ -76,10 +76,7 @@ public sealed class TestArena : ITharnPrefabProvider
     {
         lock (_tharns)
         {
-            if (!known.TryGetValue(id, out var template))
-            {
-                known.Add(id, template = build(id));
-            }
+            if (!known.TryGetValue(id, out var template)) known.Add(id, template = build(id));
 
             return template;
         }
@@ -154,9 +151,7 @@ public sealed class TestArena : ITharnPrefabProvider
 
         bodyPart.RelatedWeakSpots = [.. body.WeakSpots];
         for (var i = 0; i < 3; i++)
-        {
             body.GunBones[i] = Child(root, "GunBone" + i, new Vector3((i + 1) / 2 * (i % 2 * 2 - 1) * radius, height * 0.8f, 0f)).Transform;
-        }
 
         return root;
     }
@@ -258,9 +253,7 @@ public sealed class TestArena : ITharnPrefabProvider
         zone.HealTrigger = Area(place, 20f);
         zone.SpawnPoints = new Transform[SpawnPoints];
         for (var i = 0; i < SpawnPoints; i++)
-        {
             zone.SpawnPoints[i] = Child(place, "SpawnPoint" + i, new Vector3((i - (SpawnPoints - 1) / 2f) * 6f, 0f, 0f)).Transform;
-        }
 
         return zone;
     }

@@ -33,16 +33,10 @@ public sealed class BitStreamTests
             var start = random.Next(9);
             var fields = Enumerable.Range(0, 60).Select(_ => (Value: (ulong)random.NextInt64() * 3, Bits: random.Next(65))).ToArray();
             _packer.Reset(_buffer, start, _buffer.Length - start);
-            foreach (var (value, bits) in fields)
-            {
-                _packer.PackUInt64(value, bits);
-            }
+            foreach (var (value, bits) in fields) _packer.PackUInt64(value, bits);
 
             _unpacker.Reset(_buffer, start, _packer.ByteCount);
-            foreach (var (value, bits) in fields)
-            {
-                Assert.Equal(value & ~BitPacker.GetMask(bits), _unpacker.UnpackUInt64(bits));
-            }
+            foreach (var (value, bits) in fields) Assert.Equal(value & ~BitPacker.GetMask(bits), _unpacker.UnpackUInt64(bits));
 
             Assert.Equal(_packer.CurrentPosition, _unpacker.CurrentPosition);
         }

@@ -29,18 +29,12 @@ internal sealed class RandomState<TSet, TEntity>(ReferenceCodec codec, EntitySet
             }
         }
 
-        for (var i = 0; i < rows && EntityIds.Length > 0; i++)
-        {
-            ChangeRow(Any(codec.Tables), Any(EntityIds));
-        }
+        for (var i = 0; i < rows && EntityIds.Length > 0; i++) ChangeRow(Any(codec.Tables), Any(EntityIds));
     }
 
     private void DeleteEntity(uint id)
     {
-        foreach (var table in codec.Tables)
-        {
-            table.In(set).Delete(id);
-        }
+        foreach (var table in codec.Tables) table.In(set).Delete(id);
 
         set.DeleteEmptyEntities();
         uint[] left = EntityIds;
@@ -49,9 +43,7 @@ internal sealed class RandomState<TSet, TEntity>(ReferenceCodec codec, EntitySet
             foreach (var row in table.Rows(set).Values.SelectMany(table.Access.Items))
             {
                 foreach (var field in table.Fields.Where(field => field.Mark?.Bits == Wire.Ref))
-                {
                     field.Field.SetValue(row, left.Contains((uint)field.Field.GetValue(row)!) ? field.Field.GetValue(row) : 0u);
-                }
             }
         }
     }
@@ -76,22 +68,10 @@ internal sealed class RandomState<TSet, TEntity>(ReferenceCodec codec, EntitySet
         for (var i = _random.Next(5); i >= 0; i--)
         {
             var items = table.Access.Items(row);
-            if (items.Count > 0 && _random.Next(3) == 0)
-            {
-                table.Access.DeleteItem(row, _random.Next(items.Count));
-            }
-            else if (items.Count > 0 && _random.Next(3) == 0)
-            {
-                Fill(table, Any(items), false);
-            }
-            else if (_random.Next(40) == 0)
-            {
-                table.Access.ClearItems(row);
-            }
-            else
-            {
-                Fill(table, table.Access.AddItem(row), true);
-            }
+            if (items.Count > 0 && _random.Next(3) == 0) table.Access.DeleteItem(row, _random.Next(items.Count));
+            else if (items.Count > 0 && _random.Next(3) == 0) Fill(table, Any(items), false);
+            else if (_random.Next(40) == 0) table.Access.ClearItems(row);
+            else Fill(table, table.Access.AddItem(row), true);
         }
     }
 
@@ -99,10 +79,7 @@ internal sealed class RandomState<TSet, TEntity>(ReferenceCodec codec, EntitySet
     {
         foreach (var field in table.Fields)
         {
-            if (all || _random.Next(3) == 0)
-            {
-                field.Field.SetValue(row, Value(field));
-            }
+            if (all || _random.Next(3) == 0) field.Field.SetValue(row, Value(field));
         }
     }
 
@@ -110,15 +87,9 @@ internal sealed class RandomState<TSet, TEntity>(ReferenceCodec codec, EntitySet
     {
         var type = field.Field.FieldType;
         var bits = field.Mark?.Bits ?? 0;
-        if (bits == Wire.Ref)
-        {
-            return _random.Next(4) == 0 ? 0 : Any(EntityIds);
-        }
+        if (bits == Wire.Ref) return _random.Next(4) == 0 ? 0 : Any(EntityIds);
 
-        if (type.IsEnum)
-        {
-            return Any(Enum.GetValues(type).Cast<object>().ToArray());
-        }
+        if (type.IsEnum) return Any(Enum.GetValues(type).Cast<object>().ToArray());
 
         var largest = bits == 0 ? 1L << 31 : (1L << bits) - 1;
         return type == typeof(bool) ? _random.Next(2) == 0

@@ -36,9 +36,7 @@ internal sealed class ReferenceCodec
             bits.Append('1').Append(context.Position(visible.Count));
             var countBits = table.CountBits(rows, bits);
             foreach (var (id, row) in visible)
-            {
                 bits.Append(context.Position(Array.IndexOf(ids, id))).Append(Whole(table, row, context, countBits));
-            }
         }
 
         return bits.ToString();
@@ -73,10 +71,7 @@ internal sealed class ReferenceCodec
             bits.Append('1').Append(!hasUpdates ? "" : comesOrGoes ? "1" : "0");
             bits.Append(comesOrGoes ? context.Position(deleted.Count) + context.Position(added.Count) : "");
             bits.Append(hasUpdates ? context.Position(updated.Count) : "");
-            if (current.Count == 0)
-            {
-                continue;
-            }
+            if (current.Count == 0) continue;
 
             bits.AppendJoin("", deleted.Select(id => context.Position(old.IndexOfKey(id))));
             bits.AppendJoin("", added.Select(id => context.Position(Array.IndexOf(nowIds, id))));
@@ -160,14 +155,11 @@ internal sealed class ReferenceCodec
 
     private static string Whole(TableMark table, object row, Context context, int countBits)
     {
-        if (!table.IsList)
-        {
-            return string.Concat(table.Fields.Select(field => field.Bits(row, context)));
-        }
+        if (!table.IsList) return string.Concat(table.Fields.Select(field => field.Bits(row, context)));
 
         var items = table.Access.Items(row);
-        return Number((uint)items.Count, countBits) +
-            string.Concat(items.SelectMany(item => table.Fields.Select(field => field.Bits(item, context))));
+        return Number((uint)items.Count, countBits)
+            + string.Concat(items.SelectMany(item => table.Fields.Select(field => field.Bits(item, context))));
     }
 
     private static string Update(TableMark table, object was, object now, Context context)
@@ -181,36 +173,28 @@ internal sealed class ReferenceCodec
     private static bool ListDiffers(TableMark table, object was, object now)
     {
         List<object> before = table.Access.Items(was), after = table.Access.Items(now);
-        return before.Count + after.Count > 0 && (table.Access.ListId(was) != table.Access.ListId(now) ||
-            !table.Access.Identities(was).SequenceEqual(table.Access.Identities(now)) ||
-            before.Zip(after).Any(pair => table.Differ(pair.First, pair.Second, mark => mark is not null)));
+        return before.Count + after.Count > 0 && (table.Access.ListId(was) != table.Access.ListId(now)
+            || !table.Access.Identities(was).SequenceEqual(table.Access.Identities(now))
+            || before.Zip(after).Any(pair => table.Differ(pair.First, pair.Second, mark => mark is not null)));
     }
 
     private static string ListUpdate(TableMark table, object was, object now, Context context, int countBits)
     {
         List<object> before = table.Access.Items(was), after = table.Access.Items(now);
-        if (after.Count == 0)
-        {
-            return "1";
-        }
+        if (after.Count == 0) return "1";
 
         List<ushort> old = table.Access.Identities(was), current = table.Access.Identities(now);
-        var isPatch = before.Count > 0 && table.Access.ListId(was) == table.Access.ListId(now) &&
-            current[0] >= old[0] && current[0] <= old[^1] &&
-            !old.Any(id => current.Contains(id) && table.Differ(before[old.IndexOf(id)], after[current.IndexOf(id)], mark => mark is Once));
-        if (!isPatch)
-        {
-            return "01" + Whole(table, now, context, countBits);
-        }
+        var isPatch = before.Count > 0 && table.Access.ListId(was) == table.Access.ListId(now)
+            && current[0] >= old[0] && current[0] <= old[^1]
+            && !old.Any(id =>
+                current.Contains(id) && table.Differ(before[old.IndexOf(id)], after[current.IndexOf(id)], mark => mark is Once));
+        if (!isPatch) return "01" + Whole(table, now, context, countBits);
 
         var bits = "00" + Number((uint)after.Count, countBits);
         var kept = 0;
         foreach (var id in old)
         {
-            if (kept == after.Count)
-            {
-                return bits;
-            }
+            if (kept == after.Count) return bits;
 
             if (!current.Contains(id))
             {
@@ -271,17 +255,11 @@ internal sealed class ReferenceCodec
         public SortedList<uint, object> For(uint? client, object set)
         {
             var rows = Rows(set);
-            if (client is not { } avatar || _personalizer is not { } personalizer)
-            {
-                return rows;
-            }
+            if (client is not { } avatar || _personalizer is not { } personalizer) return rows;
 
             foreach (var (id, row) in rows.ToArray())
             {
-                if (((dynamic)personalizer).DontPack((dynamic)set, id, row, avatar))
-                {
-                    rows.Remove(id);
-                }
+                if (((dynamic)personalizer).DontPack((dynamic)set, id, row, avatar)) rows.Remove(id);
             }
 
             return rows;
@@ -289,10 +267,7 @@ internal sealed class ReferenceCodec
 
         public int CountBits(SortedList<uint, object> all, StringBuilder bits)
         {
-            if (!IsList)
-            {
-                return 0;
-            }
+            if (!IsList) return 0;
 
             var isLong = all.Values.Any(list => Access.Items(list).Count > _capacity);
             bits.Append(isLong ? '1' : '0');
@@ -317,10 +292,7 @@ internal sealed class ReferenceCodec
 
         public string Bits(object row, Context context)
         {
-            if (Mark is null)
-            {
-                return "";
-            }
+            if (Mark is null) return "";
 
             var value = info.GetValue(row);
             var width = context.IsSnapshot && Mark.SnapshotBits > 0 ? Mark.SnapshotBits : Mark.Bits;
@@ -340,10 +312,7 @@ internal sealed class ReferenceCodec
         /// <summary>The value as the client reads it.</summary>
         public object? Arrives(object? value, uint[] entityIds)
         {
-            if (Mark is null)
-            {
-                return reset;
-            }
+            if (Mark is null) return reset;
 
             var mask = Mark.Bits is 0 or 32 ? uint.MaxValue : (1u << Mark.Bits) - 1;
             switch (value)

@@ -17,14 +17,8 @@ internal sealed class SectionProbe<TSet, TEntity>(StatePacker<TSet, TEntity> pac
         var set = create();
         fill(set);
         _bits.Reset(_buffer, 0, _buffer.Length);
-        if (client is { } id)
-        {
-            packer.PersonalizedPack(set, _bits, id);
-        }
-        else
-        {
-            packer.Pack(set, _bits);
-        }
+        if (client is { } id) packer.PersonalizedPack(set, _bits, id);
+        else packer.Pack(set, _bits);
 
         return Cut(table);
     }
@@ -37,14 +31,8 @@ internal sealed class SectionProbe<TSet, TEntity>(StatePacker<TSet, TEntity> pac
         ((dynamic)now).Copy((dynamic)was);
         change(now);
         _bits.Reset(_buffer, 0, _buffer.Length);
-        if (client is { } id)
-        {
-            packer.PersonalizedPackDiff(was, now, _bits, id);
-        }
-        else
-        {
-            packer.PackDiff(was, now, _bits);
-        }
+        if (client is { } id) packer.PersonalizedPackDiff(was, now, _bits, id);
+        else packer.PackDiff(was, now, _bits);
 
         return Cut(table);
     }
@@ -53,10 +41,7 @@ internal sealed class SectionProbe<TSet, TEntity>(StatePacker<TSet, TEntity> pac
     {
         var bits = string.Concat(_buffer.Select(b => Convert.ToString(b, 2).PadLeft(8, '0')));
         var start = 32 + packer.EntityBits;
-        if (table == "Entities")
-        {
-            return bits[..start];
-        }
+        if (table == "Entities") return bits[..start];
 
         var sections = packer.SectionBits.ToList();
         start += sections.TakeWhile(section => section.Table != table).Sum(section => section.Bits);

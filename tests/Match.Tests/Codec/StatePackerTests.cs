@@ -112,14 +112,8 @@ public abstract class StatePackerTests<TSet, TEntity>(StatePacker<TSet, TEntity>
 
         void Read(bool isDelta)
         {
-            if (isDelta)
-            {
-                packer.UnpackDiff(known, target, _received);
-            }
-            else
-            {
-                packer.Unpack(target, _received);
-            }
+            if (isDelta) packer.UnpackDiff(known, target, _received);
+            else packer.Unpack(target, _received);
         }
     }
 
@@ -159,26 +153,14 @@ public abstract class StatePackerTests<TSet, TEntity>(StatePacker<TSet, TEntity>
 
     private void Pack(TSet set, uint? client)
     {
-        if (client is { } id)
-        {
-            packer.PersonalizedPack(set, _bits, id);
-        }
-        else
-        {
-            packer.Pack(set, _bits);
-        }
+        if (client is { } id) packer.PersonalizedPack(set, _bits, id);
+        else packer.Pack(set, _bits);
     }
 
     private void PackDiff(TSet was, TSet now, uint? client)
     {
-        if (client is { } id)
-        {
-            packer.PersonalizedPackDiff(was, now, _bits, id);
-        }
-        else
-        {
-            packer.PackDiff(was, now, _bits);
-        }
+        if (client is { } id) packer.PersonalizedPackDiff(was, now, _bits, id);
+        else packer.PackDiff(was, now, _bits);
     }
 
     /// <summary>Writes a message and makes it the next one to read.</summary>

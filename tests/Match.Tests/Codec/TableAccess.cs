@@ -32,10 +32,7 @@ internal abstract class TableAccess
         where T : class
     {
         var rows = new SortedList<uint, object>();
-        for (var i = 0; i < column.Count; i++)
-        {
-            rows.Add(column.IdAt(i), column.Values[i]);
-        }
+        for (var i = 0; i < column.Count; i++) rows.Add(column.IdAt(i), column.Values[i]);
 
         return rows;
     }

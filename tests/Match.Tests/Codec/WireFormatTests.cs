@@ -146,23 +146,14 @@ public sealed class WireFormatTests
         static void Effects(World set, int added, int deleted)
         {
             var list = set.CreateEntity(1).AddEffectList();
-            for (var i = 0; i < added; i++)
-            {
-                list.Add();
-            }
+            for (var i = 0; i < added; i++) list.Add();
 
-            for (var i = 0; i < deleted; i++)
-            {
-                list.DeleteAt(0);
-            }
+            for (var i = 0; i < deleted; i++) list.DeleteAt(0);
         }
 
         static void Captures(World set, int count)
         {
-            for (var i = 0; i < count; i++)
-            {
-                set.CreateEntity(1).AddCaptureEvents().Add();
-            }
+            for (var i = 0; i < count; i++) set.CreateEntity(1).AddCaptureEvents().Add();
         }
     }
 

@@ -40,10 +40,7 @@ public class EntitySetTests
         for (var i = 0; i < 3000; i++)
         {
             var entity = _state.CreateEntity();
-            if (i % 2 == 0)
-            {
-                entity.AddCombat();
-            }
+            if (i % 2 == 0) entity.AddCombat();
         }
 
         _state.DeleteEmptyEntities();

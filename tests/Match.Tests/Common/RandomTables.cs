@@ -25,10 +25,7 @@ internal static class RandomTables
                     continue;
                 }
 
-                for (var items = random.Next(12); items > 0; items--)
-                {
-                    FillRow((object)((dynamic)value).Add(), random);
-                }
+                for (var items = random.Next(12); items > 0; items--) FillRow((object)((dynamic)value).Add(), random);
             }
         }
 
@@ -55,9 +52,7 @@ internal static class RandomTables
                 dynamic list = ((dynamic)rows).ListAt(i);
                 yield return $"{table.Name} {rows.IdAt(i)}: {list.Count} items {(withIdentities ? list.ListId : "")}";
                 for (var j = 0; j < list.Count; j++)
-                {
                     yield return $"    {(withIdentities ? list.InternalIdAt(j) : "")} {PrintRow((object)list.CmpAt(j))}";
-                }
             }
         }
     }
@@ -67,10 +62,7 @@ internal static class RandomTables
 
     private static void FillRow(object row, Random random)
     {
-        foreach (var field in FieldsOf(row))
-        {
-            field.SetValue(row, RandomValue(field.FieldType, random));
-        }
+        foreach (var field in FieldsOf(row)) field.SetValue(row, RandomValue(field.FieldType, random));
     }
 
     private static IEnumerable<FieldInfo> FieldsOf(object row) => row.GetType().GetFields().Where(field => !field.IsStatic);

@@ -44,9 +44,7 @@ public class SchemaTests(ITestOutputHelper output)
             text.Append(table.Row.IsDefined(typeof(ChangeBits), false) ? ", change bits" : "");
             text.Append(table.Personalizer is { } personalizer ? $", {personalizer}" : "").Append('\n');
             foreach (var field in table.Fields.Where(field => field.Wire is not null))
-            {
                 text.Append($"    {field.Name,-36}{(field.Wire is Live ? "live" : "once")}  {Coding(field)}\n");
-            }
         }
 
         return text.Append('\n').ToString();

@@ -113,10 +113,7 @@ public class TableSetTests
     public void OneEntitysRowFollowsAnotherSet()
     {
         var (from, to) = (new TableSet(_pools), new TableSet(_pools));
-        foreach (var set in new[] { from, to })
-        {
-            set.CreateEntity(1);
-        }
+        foreach (var set in new[] { from, to }) set.CreateEntity(1);
 
         from[1]!.AddArmor(10, 5);
         to.Armor.Update(from.Armor, 1);

@@ -12,10 +12,7 @@ public class TableTests
     public void IdsStayAscendingWhateverComesAndGoes()
     {
         uint[] ids = [9, uint.MaxValue, 3, 0x80000000, 1, 7];
-        foreach (var id in ids.Concat(Enumerable.Range(100, 30).Reverse().Select(id => (uint)id)))
-        {
-            _table.Insert(id).MaxHealth = id;
-        }
+        foreach (var id in ids.Concat(Enumerable.Range(100, 30).Reverse().Select(id => (uint)id))) _table.Insert(id).MaxHealth = id;
 
         _table.Delete(id => id is > 100 and < 1000);
         _table.Delete((_, row) => row.MaxHealth == 7);
@@ -44,17 +41,11 @@ public class TableTests
     [Fact]
     public void RowsCanBeDeletedOnAWalkFromTheLastOne()
     {
-        for (var id = 1u; id <= 20; id++)
-        {
-            _table.Insert(id);
-        }
+        for (var id = 1u; id <= 20; id++) _table.Insert(id);
 
         for (var i = _table.Count - 1; i >= 0; i--)
         {
-            if (_table.IdAt(i) % 3 != 0)
-            {
-                _table.DeleteAt(i);
-            }
+            if (_table.IdAt(i) % 3 != 0) _table.DeleteAt(i);
         }
 
         Assert.Equal([3u, 6u, 9u, 12u, 15u, 18u], _table.Ids.ToArray());
@@ -71,10 +62,7 @@ public class TableTests
         var second = table.Insert(2);
         Assert.Equal((17, 18), (first.ListId, second.ListId));
 
-        for (var i = 0; i < 40; i++)
-        {
-            first.Add().Amount = i;
-        }
+        for (var i = 0; i < 40; i++) first.Add().Amount = i;
 
         second.Add();
         var moved = first.MoveItemTo(second, 3);

@@ -134,9 +134,7 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
             {
                 truth[server.Time] = place.Position;
                 if (frame % (secondsBetweenJolts * 20) == 0)
-                {
                     match.Game.CheatHandler.ApplySpawnTeleport(player.Model.ClientEntityId, jolts++);
-                }
             }
 
             while (shown.TryPeek(out var picture) && picture.Tick < server.Time)

@@ -114,9 +114,7 @@ internal sealed class ShootingRange
             for (var row = 0; row < State.WorldState.OutgoingDamage.Count; row++)
             {
                 foreach (var damage in State.WorldState.OutgoingDamage.ListAt(row))
-                {
                     Damage[damage.TargetId] = Damage.GetValueOrDefault(damage.TargetId) + damage.Amount;
-                }
             }
 
             State.WorldState.OutgoingDamage.Clear();

@@ -43,10 +43,7 @@ internal sealed partial record CommandCase(Type Type, Func<TharnPlayerSnapshot, 
 
     private static void Rich(TharnPlayer player)
     {
-        foreach (var currency in TharnCurrency.All)
-        {
-            player.Wallet.Grant(10_000, currency, CurrencySource.Free);
-        }
+        foreach (var currency in TharnCurrency.All) player.Wallet.Grant(10_000, currency, CurrencySource.Free);
     }
 
     private static Tharn First(TharnPlayerSnapshot player) => player.Inventory.FindAllTharn()[0];

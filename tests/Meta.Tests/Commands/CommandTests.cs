@@ -58,10 +58,7 @@ public class CommandTests
     {
         using var game = new TestGame(CommandCase.Content);
         var (player, example) = Prepare(game, command);
-        if (example is IAdminPanelCommand)
-        {
-            return;
-        }
+        if (example is IAdminPanelCommand) return;
 
         var honest = JsonNode.Parse(GatewayJson.Instance.Serialize(example))!.AsObject();
         foreach (var member in honest.Select(member => member.Key))
@@ -97,10 +94,7 @@ public class CommandTests
     {
         Assert.True(CommandCase.All.TryGetValue(command, out var example), $"CommandCase needs a row for {command}.");
         var player = game.SignIn();
-        if (example.Before is not null)
-        {
-            game.Change(player, example.Before);
-        }
+        if (example.Before is not null) game.Change(player, example.Before);
 
         return (player, example.Make(game.View(player)));
     }
@@ -121,10 +115,7 @@ public class CommandTests
         public void Execute()
         {
             Observation.SawPassingThing();
-            if (fails())
-            {
-                throw new TharnException("Too late.");
-            }
+            if (fails()) throw new TharnException("Too late.");
         }
     }
 }

@@ -21,10 +21,7 @@ internal sealed partial record CommandCase
                     ("unlock_price_amount", 50), ("unlock_price_currency", "soft"))
                 .With("alpha_base", ("ability", "ram,roar"))
                 .With("alpha_as2", ("coming_soon", false), ("unlock_price_amount", 60), ("unlock_price_currency", "soft"));
-            for (var level = 1; level <= 3; level++)
-            {
-                catalog.Item($"roar_{level}", "");
-            }
+            for (var level = 1; level <= 3; level++) catalog.Item($"roar_{level}", "");
 
             return catalog;
         }

@@ -46,10 +46,7 @@ public sealed class RestingHooksTests
             var command = cases[random.Next(cases.Count)];
             try
             {
-                if (command.Before is not null && random.Next(2) == 0)
-                {
-                    game.Change(player, command.Before);
-                }
+                if (command.Before is not null && random.Next(2) == 0) game.Change(player, command.Before);
 
                 game.Send(player, command.Make(game.View(player)));
             }
@@ -64,9 +61,7 @@ public sealed class RestingHooksTests
         void Check(string when)
         {
             if (Ask(game, player).Events.Count == 0)
-            {
                 Assert.Equal("", string.Join(", ", Ask(game, TestGame.Open("player")).Events.Select(change => $"{when}: {change}")));
-            }
         }
     }
 

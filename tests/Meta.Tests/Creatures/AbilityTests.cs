@@ -87,10 +87,7 @@ public sealed class AbilityTests
                 ("open_tharn_level", 9), ("required_tharn_level", 2), ("unlock_price_amount", 30), ("unlock_price_currency", "soft"))
             .With("alpha_base", ("ability", "ram; roar"))
             .With("alpha_as2", ("coming_soon", false), ("required_tharn_level", 2));
-        for (var level = 1; level <= 3; level++)
-        {
-            catalog.Item($"roar_{level}", "");
-        }
+        for (var level = 1; level <= 3; level++) catalog.Item($"roar_{level}", "");
 
         return catalog;
     }

@@ -46,9 +46,7 @@ public sealed class GrowthTests
     {
         var catalog = new TestCatalog();
         foreach (var item in new[] { "alpha_2", "alpha_3" })
-        {
             catalog.With(item, ("upgrade/shards_price_fixed", 5), ("upgrade/shard_currency", "alpha_showcase_shard"));
-        }
 
         var player = new TestPlayer(catalog, ("soft", soft), ("alpha_showcase_shard", shards));
         var alpha = player.Grant("alpha_showcase", level);

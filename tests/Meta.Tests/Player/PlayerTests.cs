@@ -160,10 +160,7 @@ public class PlayerTests
     public void TheWinRateNeedsEnoughMatches(int min, int max, string outcomes, double? rate)
     {
         var player = new TestPlayer(new TestCatalog().Set("win_rate/min_history", min).Set("win_rate/max_history", max));
-        foreach (var outcome in outcomes)
-        {
-            player.Live.Profile.WinHistory.AddEntry(outcome == '1');
-        }
+        foreach (var outcome in outcomes) player.Live.Profile.WinHistory.AddEntry(outcome == '1');
 
         Assert.Equal(rate, player.Live.Profile.WinHistory.WinRate.TryGetValue(out var found) ? found.Value : null);
     }

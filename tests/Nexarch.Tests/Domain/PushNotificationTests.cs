@@ -63,10 +63,7 @@ public class PushNotificationTests
     {
         var tokens = PushTokenStorage.Empty(new TestOperation(Nexarch.Domain.Model.Catalogs.Catalog.Empty),
             Nexarch.Infrastructure.Events.EventPath.Root);
-        for (var device = 0; device < 25; device++)
-        {
-            tokens.Register(new PushTokenId(PushTokenType.Firebase, $"{device}"));
-        }
+        for (var device = 0; device < 25; device++) tokens.Register(new PushTokenId(PushTokenType.Firebase, $"{device}"));
 
         Assert.Equal(Enumerable.Range(15, 10).Select(device => $"{device}"),
             tokens.Tokens.Select(token => token.Id.DeviceRegistrationToken));
@@ -80,10 +77,7 @@ public class PushNotificationTests
         public void Send(PushTokenId token, Message message)
         {
             Called.Add(token.DeviceRegistrationToken);
-            if (token.DeviceRegistrationToken == "dead")
-            {
-                throw new InvalidPushTokenException("gone");
-            }
+            if (token.DeviceRegistrationToken == "dead") throw new InvalidPushTokenException("gone");
         }
     }
 }

@@ -439,10 +439,7 @@ public sealed class EngineTests : IDisposable
         {
             wallet.Grant(100, Gold, CurrencySource.Paid, null);
             context.TransactionAttributes["granted"] = 100;
-            if (extraPayload["fail"].AsBool())
-            {
-                throw new NexarchException("out of order");
-            }
+            if (extraPayload["fail"].AsBool()) throw new NexarchException("out of order");
         }
 
         public void Handle(IRefundContext context, IRefund refund) =>

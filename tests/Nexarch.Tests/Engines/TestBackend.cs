@@ -106,10 +106,7 @@ internal sealed class TestBackend : IUnitOfWorkFactory, ITimeFactory, IAnalytics
     public void Send(PushTokenId token, Message message)
     {
         PushedTo.Add(token.DeviceRegistrationToken);
-        if (DeadDevices.Contains(token.DeviceRegistrationToken))
-        {
-            throw new InvalidPushTokenException("gone");
-        }
+        if (DeadDevices.Contains(token.DeviceRegistrationToken)) throw new InvalidPushTokenException("gone");
     }
 
     public void Start()

@@ -124,10 +124,7 @@ public class GatewayApiTests : IGatewayClient
         var error = await Record.ExceptionAsync(() => _api.LeaveSquadAsync(new("s")));
         Assert.IsType(type, error);
         Assert.Equal(expected ?? ((Exception)Activator.CreateInstance(type)!).Message, error.Message);
-        if ((error as ServerException ?? error.InnerException as ServerException) is { } cause)
-        {
-            Assert.Equal(code, cause.ErrorCode);
-        }
+        if ((error as ServerException ?? error.InnerException as ServerException) is { } cause) Assert.Equal(code, cause.ErrorCode);
     }
 
     [Fact]

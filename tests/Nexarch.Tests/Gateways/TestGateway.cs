@@ -42,18 +42,12 @@ internal sealed class TestGateway : IDisposable
 
     public void Write(params byte[] bytes)
     {
-        foreach (var stream in _streams)
-        {
-            stream.Write(bytes);
-        }
+        foreach (var stream in _streams) stream.Write(bytes);
     }
 
     public void CloseConnections()
     {
-        while (_streams.TryTake(out var stream))
-        {
-            stream.Dispose();
-        }
+        while (_streams.TryTake(out var stream)) stream.Dispose();
     }
 
     /// <summary>Nobody listens at this port any more.</summary>

@@ -20,10 +20,7 @@ public class FutureTests
         {
             Interlocked.Increment(ref arrived);
             var wait = new SpinWait();
-            while (Volatile.Read(ref arrived) < 2 * (round + 1))
-            {
-                wait.SpinOnce();
-            }
+            while (Volatile.Read(ref arrived) < 2 * (round + 1)) wait.SpinOnce();
         }
 
         var completing = new Thread(() =>

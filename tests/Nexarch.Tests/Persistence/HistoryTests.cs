@@ -86,7 +86,8 @@ public sealed class HistoryTests : IDisposable
     public void AMatchWaitsForItsResultAndIsThenForgotten()
     {
         var games = _backend.Storage.Games;
-        foreach (var state in Enum.GetValues<FoundGameState>()) games.Add(new(new($"{state}"), "duels", "host", state, _backend.UtcNow, [1, 2]));
+        foreach (var state in Enum.GetValues<FoundGameState>())
+            games.Add(new(new($"{state}"), "duels", "host", state, _backend.UtcNow, [1, 2]));
         _backend.Storage.History.ForgetLooks(_backend.UtcNow);
         Assert.Equal([2, 2, 0], Enum.GetValues<FoundGameState>().Select(state => games.Find(new($"{state}")).Value.Game.Length));
     }

@@ -29,14 +29,8 @@ public abstract class Collider : Component
     /// <summary>Call after the object moved to another layer.</summary>
     public void LayerChanged()
     {
-        if (_part is not null)
-        {
-            _part.Layer = SceneObject.Layer;
-        }
-        else if (IsActiveAndEnabled)
-        {
-            _world?.SetLayers(_number, LayerMask);
-        }
+        if (_part is not null) _part.Layer = SceneObject.Layer;
+        else if (IsActiveAndEnabled) _world?.SetLayers(_number, LayerMask);
     }
 
     protected override void OnEnabled() => SetActive(true);
@@ -69,10 +63,7 @@ public abstract class Collider : Component
     /// <summary>Call after a measure changed that the shape is made of.</summary>
     protected void RadiusChanged()
     {
-        if (_part is not null)
-        {
-            _part.SetRadius(GetShape().Radius);
-        }
+        if (_part is not null) _part.SetRadius(GetShape().Radius);
     }
 
     private void SetActive(bool isActive)
@@ -84,10 +75,7 @@ public abstract class Collider : Component
         else if (_world is not null)
         {
             _world.SetActive(_number, isActive);
-            if (isActive)
-            {
-                _world.SetLayers(_number, LayerMask);
-            }
+            if (isActive) _world.SetLayers(_number, LayerMask);
         }
     }
 }

@@ -19,10 +19,7 @@ public sealed class PrefabLightmapBaking : Component
 
     public void ApplyRendererInfo()
     {
-        foreach (var info in _rendererInfo)
-        {
-            info.renderer?.Lightmap = new LightmapPlace(info.lightmapIndex, info.lightmapScaleOffset);
-        }
+        foreach (var info in _rendererInfo) info.renderer?.Lightmap = new LightmapPlace(info.lightmapIndex, info.lightmapScaleOffset);
 
         _terrain?.Lightmap = new LightmapPlace(terrainLightmapIndex, terrainLightmapOffsetScale);
     }

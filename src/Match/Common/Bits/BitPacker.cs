@@ -49,19 +49,13 @@ public sealed class BitPacker
 
     public void PackUInt32(uint value, int bits)
     {
-        if (bits == 0)
-        {
-            return;
-        }
+        if (bits == 0) return;
 
         var used = _position & 7;
         var end = used + bits;
         var target = _buffer.AsSpan(_position >> 3, (end + 7) >> 3);
         var window = (ulong)(value & (uint.MaxValue >> (32 - bits))) << (64 - end);
-        if (used != 0)
-        {
-            window |= (ulong)(target[0] & (0xFF00 >> used) & 0xFF) << 56;
-        }
+        if (used != 0) window |= (ulong)(target[0] & (0xFF00 >> used) & 0xFF) << 56;
 
         for (var i = 0; i < target.Length; i++)
         {
@@ -133,10 +127,7 @@ public sealed class BitPacker
         Span<byte> bytes = stackalloc byte[MaxStringBytes];
         Utf8.FromUtf16(value, bytes, out _, out var count);
         PackUInt32((uint)count, 8);
-        foreach (var b in bytes[..count])
-        {
-            PackUInt32(b, 8);
-        }
+        foreach (var b in bytes[..count]) PackUInt32(b, 8);
     }
 
     /// <summary>The count travels in one byte, so a longer array loses its end.</summary>
@@ -144,10 +135,7 @@ public sealed class BitPacker
     {
         var count = Math.Min(array.Length, MaxArrayLength);
         PackUInt32((uint)count, 8);
-        foreach (var element in array.AsSpan(0, count))
-        {
-            PackUInt32(element - min, bits);
-        }
+        foreach (var element in array.AsSpan(0, count)) PackUInt32(element - min, bits);
     }
 
     /// <summary>Replaces bits that were written earlier; all others, and the place where writing goes on, stay.</summary>
@@ -188,19 +176,13 @@ public sealed class BitPacker
 
     public void CheckBufferOverflow(int addBytes)
     {
-        if (_end < addBytes + (_position >> 3))
-        {
-            throw new OverflowException();
-        }
+        if (_end < addBytes + (_position >> 3)) throw new OverflowException();
     }
 
     public void CheckArgs(ulong value, int bits, int maxBits)
     {
         CheckWidth(bits, maxBits);
-        if ((value & GetMask(bits)) != 0)
-        {
-            throw new ArgumentOutOfRangeException($"trying to pack {value} into {bits} bits");
-        }
+        if ((value & GetMask(bits)) != 0) throw new ArgumentOutOfRangeException($"trying to pack {value} into {bits} bits");
     }
 
     public void CheckSignedArgs(long value, int bits, int maxBits)
@@ -208,18 +190,13 @@ public sealed class BitPacker
         CheckWidth(bits, maxBits);
         var signs = GetMask(bits - 1);
         if (((ulong)value & signs) != 0 && ((ulong)value & signs) != signs)
-        {
             throw new ArgumentOutOfRangeException($"trying to pack {value} into {bits} bits");
-        }
     }
 
     public static ulong GetMask(int bits) => bits == 64 ? 0 : ulong.MaxValue << bits;
 
     internal static void CheckWidth(int bits, int maxBits)
     {
-        if (bits < 1 || bits > maxBits)
-        {
-            throw new ArgumentOutOfRangeException($"LOLWUT! bits={bits}");
-        }
+        if (bits < 1 || bits > maxBits) throw new ArgumentOutOfRangeException($"LOLWUT! bits={bits}");
     }
 }

@@ -40,10 +40,7 @@ public sealed class BitUnpacker
 
     public uint UnpackUInt32(int bits)
     {
-        if (bits == 0)
-        {
-            return 0;
-        }
+        if (bits == 0) return 0;
 
         DamagedMessageException.ThrowIf(bits > BitsLeft, "The message ends too early.");
 
@@ -55,10 +52,7 @@ public sealed class BitUnpacker
         }
         else
         {
-            for (var i = first; i < _buffer.Length; i++)
-            {
-                window |= (ulong)_buffer[i] << (56 - ((i - first) << 3));
-            }
+            for (var i = first; i < _buffer.Length; i++) window |= (ulong)_buffer[i] << (56 - ((i - first) << 3));
         }
 
         var value = (uint)(window << (_position & 7) >> (64 - bits));
@@ -115,10 +109,7 @@ public sealed class BitUnpacker
     public string UnpackString()
     {
         var bytes = _text.AsSpan(0, (int)UnpackUInt32(8));
-        foreach (ref var b in bytes)
-        {
-            b = (byte)UnpackUInt32(8);
-        }
+        foreach (ref var b in bytes) b = (byte)UnpackUInt32(8);
 
         return Encoding.UTF8.GetString(bytes);
     }
@@ -126,23 +117,14 @@ public sealed class BitUnpacker
     public void UnpackUInt32Array(ref uint[]? arr, int bits, uint min)
     {
         var count = (int)UnpackUInt32(8);
-        if (arr?.Length != count)
-        {
-            arr = new uint[count];
-        }
+        if (arr?.Length != count) arr = new uint[count];
 
-        foreach (ref var element in arr.AsSpan())
-        {
-            element = min + UnpackUInt32(bits);
-        }
+        foreach (ref var element in arr.AsSpan()) element = min + UnpackUInt32(bits);
     }
 
     public void CheckBufferOverflow(int addBytes)
     {
-        if (_end >> 3 < addBytes + (_position >> 3))
-        {
-            throw new OverflowException();
-        }
+        if (_end >> 3 < addBytes + (_position >> 3)) throw new OverflowException();
     }
 
     public void CheckArgs(int bits, int maxBits) => BitPacker.CheckWidth(bits, maxBits);

@@ -9,9 +9,6 @@ public sealed class DamagedMessageException(string message) : Exception(message)
 {
     public static void ThrowIf([DoesNotReturnIf(true)] bool damaged, string message)
     {
-        if (damaged)
-        {
-            throw new DamagedMessageException(message);
-        }
+        if (damaged) throw new DamagedMessageException(message);
     }
 }

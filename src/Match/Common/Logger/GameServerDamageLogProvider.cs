@@ -86,24 +86,15 @@ public sealed class GameServerDamageLogProvider : ILogProvider
             var added = Parse(response);
             foreach (var (tick, entry) in added)
             {
-                if (!_sortedLogs.TryGetValue(tick, out var entries))
-                {
-                    _sortedLogs.Add(tick, entries = []);
-                }
+                if (!_sortedLogs.TryGetValue(tick, out var entries)) _sortedLogs.Add(tick, entries = []);
 
                 entries.Add(entry);
                 _processedTick = Math.Max(_processedTick, tick);
             }
 
-            while (_sortedLogs.Count > TickSize)
-            {
-                _sortedLogs.RemoveAt(0);
-            }
+            while (_sortedLogs.Count > TickSize) _sortedLogs.RemoveAt(0);
 
-            if (added.Count > 0)
-            {
-                Changed?.Invoke();
-            }
+            if (added.Count > 0) Changed?.Invoke();
         }
         catch (Exception exception)
         {
@@ -115,10 +106,7 @@ public sealed class GameServerDamageLogProvider : ILogProvider
     {
         using var document = JsonDocument.Parse(response);
         var added = new List<(int, LogEntry)>();
-        if (!document.RootElement.TryGetProperty("Damages", out var damages) || damages.ValueKind != JsonValueKind.Array)
-        {
-            return added;
-        }
+        if (!document.RootElement.TryGetProperty("Damages", out var damages) || damages.ValueKind != JsonValueKind.Array) return added;
 
         foreach (var damage in damages.EnumerateArray())
         {

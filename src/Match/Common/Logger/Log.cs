@@ -62,22 +62,13 @@ public static class Log
 
     public static void DebugNetwork(string message)
     {
-        if (NetworkDebugging)
-        {
-            _logger.Debug(message);
-        }
+        if (NetworkDebugging) _logger.Debug(message);
     }
 
     public static void Fail(string message, bool isError)
     {
-        if (isError)
-        {
-            Error(message);
-        }
-        else
-        {
-            Warning(message);
-        }
+        if (isError) Error(message);
+        else Warning(message);
     }
 
     /// <summary>From now on warnings and errors are counted, at the clock's unscaled time.</summary>
@@ -86,18 +77,12 @@ public static class Log
 
     public static void IncrementWarningsCount()
     {
-        if (_counters is { Warnings: { } warnings } counters)
-        {
-            warnings.Add(counters.Time.UnscaledTime);
-        }
+        if (_counters is { Warnings: { } warnings } counters) warnings.Add(counters.Time.UnscaledTime);
     }
 
     public static void IncrementErrorsCount()
     {
-        if (_counters is { Errors: { } errors } counters)
-        {
-            errors.Add(counters.Time.UnscaledTime);
-        }
+        if (_counters is { Errors: { } errors } counters) errors.Add(counters.Time.UnscaledTime);
     }
 
     public static void UploadLog(int logSession) => _logger.UploadLog(logSession, PlayerName, Build, ProfileId);

@@ -34,10 +34,7 @@ public sealed class NativeConsoleWrapper : ILogTarget, IDisposable
 
     public void Log(List<LogInfo> logInfos)
     {
-        foreach (var logInfo in logInfos)
-        {
-            Log(logInfo);
-        }
+        foreach (var logInfo in logInfos) Log(logInfo);
     }
 
     public void Log(LogInfo? logInfo) =>

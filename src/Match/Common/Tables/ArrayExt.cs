@@ -13,19 +13,10 @@ public static class ArrayExt
         {
             var middle = low + ((high - low) >> 1);
             var found = array[middle];
-            if (found == value)
-            {
-                return middle;
-            }
+            if (found == value) return middle;
 
-            if (found < value)
-            {
-                low = middle + 1;
-            }
-            else
-            {
-                high = middle - 1;
-            }
+            if (found < value) low = middle + 1;
+            else high = middle - 1;
         }
 
         return ~low;
@@ -40,10 +31,7 @@ public static class ArrayExt
             return;
         }
 
-        if (to?.Length != from.Length)
-        {
-            to = new uint[from.Length];
-        }
+        if (to?.Length != from.Length) to = new uint[from.Length];
 
         from.CopyTo(to, 0);
     }

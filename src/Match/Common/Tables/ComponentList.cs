@@ -33,10 +33,7 @@ public sealed class ComponentList<T>(Pool<T> pool, int size)
 
     public void CheckIndex(int index)
     {
-        if ((uint)index >= (uint)_count)
-        {
-            throw new IndexOutOfRangeException($"index: {index}, count: {_count}");
-        }
+        if ((uint)index >= (uint)_count) throw new IndexOutOfRangeException($"index: {index}, count: {_count}");
     }
 
     public T Add()
@@ -126,9 +123,6 @@ public sealed class ComponentList<T>(Pool<T> pool, int size)
 
     private void ReleaseFrom(int index)
     {
-        for (var i = index; i < _count; i++)
-        {
-            pool.Release(_array[i]);
-        }
+        for (var i = index; i < _count; i++) pool.Release(_array[i]);
     }
 }

@@ -18,20 +18,14 @@ public sealed class ComponentListPool<T>
         _listSize = listSize;
         _nextId = poolSize + 1;
         _stack = new Stack<ComponentList<T>>(poolSize);
-        for (var i = 0; i < poolSize; i++)
-        {
-            _stack.Push(Create());
-        }
+        for (var i = 0; i < poolSize; i++) _stack.Push(Create());
     }
 
     public ComponentList<T> Get()
     {
         if (_stack.Count == 0)
         {
-            for (var i = Math.Max(MinGrowth, _made / 2); i > 0; i--)
-            {
-                _stack.Push(Create());
-            }
+            for (var i = Math.Max(MinGrowth, _made / 2); i > 0; i--) _stack.Push(Create());
         }
 
         var list = _stack.Pop();

@@ -47,20 +47,14 @@ public abstract class EntityColumn<TValue> : ITable
 
     public void CheckIndex(int index)
     {
-        if ((uint)index >= (uint)_count)
-        {
-            throw new IndexOutOfRangeException($"index: {index}, {CountName}: {_count}");
-        }
+        if ((uint)index >= (uint)_count) throw new IndexOutOfRangeException($"index: {index}, {CountName}: {_count}");
     }
 
     /// <summary>What the id has, unchanged, or a new one from the pool.</summary>
     public TValue Insert(uint id)
     {
         var index = FindIndex(id);
-        if (index >= 0)
-        {
-            return _data[index];
-        }
+        if (index >= 0) return _data[index];
 
         index = ~index;
         var value = TakeClean();
@@ -73,10 +67,7 @@ public abstract class EntityColumn<TValue> : ITable
     public void Delete(uint id)
     {
         var index = FindIndex(id);
-        if (index >= 0)
-        {
-            DeleteAt(index);
-        }
+        if (index >= 0) DeleteAt(index);
     }
 
     public void DeleteAt(int index)
@@ -89,10 +80,7 @@ public abstract class EntityColumn<TValue> : ITable
 
     public void Clear()
     {
-        for (var i = 0; i < _count; i++)
-        {
-            GiveBack(_data[i]);
-        }
+        for (var i = 0; i < _count; i++) GiveBack(_data[i]);
 
         _count = 0;
     }
@@ -109,15 +97,9 @@ public abstract class EntityColumn<TValue> : ITable
             Array.Resize(ref _data, count + Growth);
         }
 
-        for (var i = _count; i < count; i++)
-        {
-            _data[i] = Take();
-        }
+        for (var i = _count; i < count; i++) _data[i] = Take();
 
-        for (var i = count; i < _count; i++)
-        {
-            GiveBack(_data[i]);
-        }
+        for (var i = count; i < _count; i++) GiveBack(_data[i]);
 
         _count = count;
     }

@@ -58,10 +58,7 @@ public abstract class EntitySet<TSet, TEntity>
     public void DeleteEmptyEntities()
     {
         var count = _entities.Count;
-        if (_pools.EntityUseCount.Length < count)
-        {
-            _pools.EntityUseCount = new uint[count + 64];
-        }
+        if (_pools.EntityUseCount.Length < count) _pools.EntityUseCount = new uint[count + 64];
 
         var uses = _pools.EntityUseCount.AsSpan(0, count);
         uses.Clear();
@@ -71,17 +68,11 @@ public abstract class EntitySet<TSet, TEntity>
             var index = 0;
             foreach (var id in table.Ids)
             {
-                while (index < entityIds.Length && entityIds[index] < id)
-                {
-                    index++;
-                }
+                while (index < entityIds.Length && entityIds[index] < id) index++;
 
                 var known = index < entityIds.Length && entityIds[index] == id;
                 Debug.Assert(known, $"A row belongs to {id}, which is no entity.");
-                if (known)
-                {
-                    uses[index]++;
-                }
+                if (known) uses[index]++;
             }
         }
 
@@ -90,10 +81,7 @@ public abstract class EntitySet<TSet, TEntity>
 
     public void Clear()
     {
-        foreach (var table in AllTables)
-        {
-            table.Clear();
-        }
+        foreach (var table in AllTables) table.Clear();
 
         _entities.Clear();
     }
@@ -102,10 +90,7 @@ public abstract class EntitySet<TSet, TEntity>
     {
         var ids = other.EntityIds;
         DiscardAndResizeEntities(ids.Length);
-        for (var i = 0; i < ids.Length; i++)
-        {
-            SetEntityAt(i, ids[i]);
-        }
+        for (var i = 0; i < ids.Length; i++) SetEntityAt(i, ids[i]);
     }
 
     private sealed class EntityList(TSet owner, Pool<TEntity> pool) : EntityColumn<TEntity>(InitialCapacity)

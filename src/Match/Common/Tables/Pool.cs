@@ -20,10 +20,7 @@ public sealed class Pool<T>
 
     public T Get()
     {
-        if (_free.TryPop(out var item))
-        {
-            return item;
-        }
+        if (_free.TryPop(out var item)) return item;
 
         Grow(Math.Max(AllocationBatchSize, _made / 2));
         return _free.Pop();
@@ -35,9 +32,6 @@ public sealed class Pool<T>
     private void Grow(int count)
     {
         _made += count;
-        for (var i = 0; i < count; i++)
-        {
-            _free.Push(new T());
-        }
+        for (var i = 0; i < count; i++) _free.Push(new T());
     }
 }

@@ -47,23 +47,12 @@ public class AuthoredAttributes : IReadsContent
         foreach (var (name, node) in group.Members)
         {
             var path = prefix + name;
-            if (prefix.Length == 0 && TryRead(name, node, reader))
-            {
-                continue;
-            }
+            if (prefix.Length == 0 && TryRead(name, node, reader)) continue;
 
-            if (node.Kind == ContentKind.Object)
-            {
-                Read(node, reader, path + "/");
-            }
-            else if (ToValue(node) is not { } value)
-            {
-                reader.Report(node, $"the attribute \"{path}\" can't be {node}");
-            }
+            if (node.Kind == ContentKind.Object) Read(node, reader, path + "/");
+            else if (ToValue(node) is not { } value) reader.Report(node, $"the attribute \"{path}\" can't be {node}");
             else if (!_values.TryAdd(path, new Entry(value, node.Line)))
-            {
                 reader.Report(node, $"the attribute \"{path}\" stands here twice; letter case does not count");
-            }
         }
     }
 

@@ -73,10 +73,7 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         var made = new Dictionary<ItemBlueprintId, ItemBlueprint>();
         foreach (var (tag, items) in part.Items)
         {
-            foreach (var (id, item) in items.Named)
-            {
-                Add(id, item.Name, [tag, .. item.Tags], item.Prices, Merge(item, items.Common));
-            }
+            foreach (var (id, item) in items.Named) Add(id, item.Name, [tag, .. item.Tags], item.Prices, Merge(item, items.Common));
 
             foreach (var (index, row) in items.Rows.Index())
             {

@@ -126,6 +126,7 @@ public sealed partial class GameMetaContext
             _refused[path] = time.UnscaledTime + RefusedIntervalS;
         }
 
-        if (isNew) Log.Error($"This backend does not take the results of game {gameId}. They stay in {path}, and it is asked again every hour: {reason}");
+        if (isNew)
+            Log.Error($"This backend does not take the results of game {gameId}. They stay in {path}, and it is asked again every hour: {reason}");
     }
 }

@@ -124,9 +124,7 @@ public sealed class GamePlaySettings
         gamePlay.DamageZoneTickInterval = read.Ticks("gameplay_DamageZoneTickInterval", DamageZoneIntervalS);
         gamePlay.DamagePerSlot = new uint[DamagePerSlot.Length];
         for (var slot = 0; slot < DamagePerSlot.Length; slot++)
-        {
             gamePlay.DamagePerSlot[slot] = read.Unsigned($"gameplay_DamageZoneDmgPerInterval({slot + 1})", DamagePerSlot[slot]);
-        }
 
         gamePlay.MarkDamageDecayIntervalTicks = read.Ticks("gameplay_MarkRemoveIntervalS", MarkRemoveIntervalS);
     }
@@ -170,9 +168,11 @@ public sealed class GamePlaySettings
         tokens.EnableCharity = read.Flag("tokens/charity_tokens", true);
         tokens.SpawnPriceIncreaseOnDeathLimit = read.Whole("tokens/max_step", 5);
         tokens.TokensOnGameJoinValue =
-            Own(BundleReader.ExtractUintArray(meta, "tokens_OnGameJoin_Values", Array.ConvertAll(TokensOnGameJoinArray, join => join.Tokens)));
+            Own(BundleReader.ExtractUintArray(
+                meta, "tokens_OnGameJoin_Values", Array.ConvertAll(TokensOnGameJoinArray, join => join.Tokens)));
         var joinTimes =
-            BundleReader.ExtractFloatArray(meta, "tokens_OnGameJoin_Seconds", Array.ConvertAll(TokensOnGameJoinArray, join => (float)join.Time));
+            BundleReader.ExtractFloatArray(
+                meta, "tokens_OnGameJoin_Seconds", Array.ConvertAll(TokensOnGameJoinArray, join => (float)join.Time));
         tokens.TokensOnGameJoinTime = Array.ConvertAll(joinTimes, time => (uint)TimeUtils.GetTimeInTicks(time));
         tokens.TokensPerPointCapture = read.Number("tokens_TokensPerPointCapture", TokensPerPointCapture);
         tokens.TokensPerCapturedPointPerTick = read.PerTick("tokens_TokensPerCapturedPointPerS", TokensPerCapturedPointPerS);

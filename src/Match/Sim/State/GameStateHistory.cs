@@ -18,10 +18,7 @@ public sealed class GameStateHistory : IGameStateHistory
         _history = new GameState[size];
         _ticks = new int[size];
         Array.Fill(_ticks, None);
-        for (var i = 0; i < size; i++)
-        {
-            _history[i] = new GameState(pools) { Projectiles = projectiles };
-        }
+        for (var i = 0; i < size; i++) _history[i] = new GameState(pools) { Projectiles = projectiles };
     }
 
     public uint RuleBookVersion { get; private set; }
@@ -46,10 +43,7 @@ public sealed class GameStateHistory : IGameStateHistory
     {
         for (; tick <= LastTick; tick++)
         {
-            if (_ticks[Slot(tick)] == tick)
-            {
-                return Get(tick);
-            }
+            if (_ticks[Slot(tick)] == tick) return Get(tick);
         }
 
         return null;
@@ -59,10 +53,7 @@ public sealed class GameStateHistory : IGameStateHistory
     {
         for (tick = Math.Min(tick, LastTick); tick >= MinLeftElementIndex; tick--)
         {
-            if (_ticks[Slot(tick)] == tick)
-            {
-                return Get(tick);
-            }
+            if (_ticks[Slot(tick)] == tick) return Get(tick);
         }
 
         return null;
@@ -92,10 +83,7 @@ public sealed class GameStateHistory : IGameStateHistory
 
     public void UpdateRulebook(Common.RuleBook.TableSet rules)
     {
-        foreach (var state in _history)
-        {
-            state.RuleBook = rules;
-        }
+        foreach (var state in _history) state.RuleBook = rules;
 
         RuleBookVersion = rules.Version.CmpAt(0).Version;
     }
@@ -103,10 +91,7 @@ public sealed class GameStateHistory : IGameStateHistory
     /// <summary>Empties the states; ticks and last tick stay.</summary>
     public void Clear()
     {
-        foreach (var state in _history)
-        {
-            state.Clear();
-        }
+        foreach (var state in _history) state.Clear();
     }
 
     /// <summary>As new, for another match of the same pools.</summary>

@@ -35,9 +35,7 @@ public static class BotPresetParser
         var prefix = new TharnBalancePrefix(Text(tharn, "id"));
         var property = $"Preset.Tharn(id={prefix})";
         if (!catalog.Tharns.Find(prefix).TryGetValue(out var blueprint))
-        {
             return Validated.Fail<BotTharn>(property, $"Can't find tharn with balance prefix '{prefix}'");
-        }
 
         var (first, last) = (blueprint.Progression.FirstLevel, blueprint.Progression.LastLevel);
         return Validated.From(
@@ -73,10 +71,7 @@ public static class BotPresetParser
     private static Validated<IReadOnlyList<BotSlot<AbilityDescription>>> ParseAbilities(XElement tharn, TharnBlueprint blueprint)
     {
         var slots = Entries(tharn, "abilities", "slot").ToList();
-        if (slots.Count == 0 || blueprint.AbilitySlots.Count == 0)
-        {
-            return Validated.Success<IReadOnlyList<BotSlot<AbilityDescription>>>([]);
-        }
+        if (slots.Count == 0 || blueprint.AbilitySlots.Count == 0) return Validated.Success<IReadOnlyList<BotSlot<AbilityDescription>>>([]);
 
         var (prefix, max) = (blueprint.BalancePrefix, blueprint.AbilitySlots.Max(slot => slot.Number));
         return slots.ReadAll(slot =>

@@ -24,9 +24,7 @@ public sealed class SpawnTypeConfig(IReadOnlyDictionary<Option<ExperimentGroup>,
         {
             var choices = new Dictionary<Option<ExperimentGroup>, OneOf<SpawnType>> { [default] = Read("") };
             foreach (var group in Enum.GetValues<ExperimentGroup>().Where(group => IsSet($"{Tokens}_{group}") || IsSet($"{Lives}_{group}")))
-            {
                 choices.Add(Option.Some(group), Read($"_{group}"));
-            }
 
             return new SpawnTypeConfig(choices);
 

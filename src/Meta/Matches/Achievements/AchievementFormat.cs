@@ -15,9 +15,7 @@ internal static class AchievementFormat
         foreach (var money in achievement.Reward.Money)
         {
             if (!TharnCurrency.All.Contains(money.Currency))
-            {
                 throw new TharnException($"Unexpected reward currency '{money.Currency.Name}'");
-            }
 
             group[money.Currency.Name] = money.Amount;
         }

@@ -90,9 +90,7 @@ internal sealed partial class FinishedMatchHandler
     private void RegisterBattleForChest()
     {
         if (Catalog.BattleChest.TryGetValue(out var chest) && (!chest.RegisterOnlyWins || _result == PlayerGameResult.Win))
-        {
             Player.BattleChest.RegisterBattle(Analytics);
-        }
     }
 
     private LeagueTransition ChangeRating(IReadOnlyList<Achievement> achievements)

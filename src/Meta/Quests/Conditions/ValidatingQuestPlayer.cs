@@ -39,9 +39,7 @@ internal sealed class ValidatingQuestPlayer(ICatalogData catalog, TharnBlueprint
     private bool CheckQuestId(string id)
     {
         if (!catalog.FindItemBlueprint(ItemBlueprintId.ValueOf(id)).TryGetValue(out var blueprint))
-        {
             throw new ArgumentException($"Bad Quest id, no such blueprint: '{id}'");
-        }
 
         return QuestBlueprint.IsQuestBlueprint(blueprint)
             ? false

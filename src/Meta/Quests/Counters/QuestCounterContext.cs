@@ -25,15 +25,11 @@ public sealed class QuestCounterContext : IQuestCounterContext
             .Where(ability => ability.Lock.IsUnlocked)
             .Select(ability => ability.Type.Value);
         foreach (var thing in tharns.Select(tharn => tharn.BalancePrefix.Value).Concat(abilities).Distinct(StringComparer.Ordinal))
-        {
             _unlockedItems.Inc(thing);
-        }
 
         _counters = new QuestCounters(questCounters);
         if (!questCounters.IsEmpty || playerOnStart != new TharnPlayerSnapshotOnStart(player.Wallet.Hard, player.Wallet.Soft))
-        {
             Observation.SawPassingThing();
-        }
 
         SetFlow(TharnCurrency.Hard, playerOnStart.Hard, player.Wallet.Hard);
         SetFlow(TharnCurrency.Soft, playerOnStart.Soft, player.Wallet.Soft);

@@ -44,9 +44,7 @@ public sealed class BattleResultVideoAd(ITharnCatalog catalog, ProfileUnion prof
     public static void RemoveBonus(BundleUnion attributes)
     {
         foreach (var path in attributes.ToDictionary().Keys.Where(path => path.Value.StartsWith(BonusRoot + "/", StringComparison.Ordinal)))
-        {
             attributes.Remove(path);
-        }
     }
 
     public sealed record VideoAdBonus(GameId BattleId, IReadOnlyCollection<Money> Rewards);

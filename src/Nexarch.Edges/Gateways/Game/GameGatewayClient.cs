@@ -46,10 +46,7 @@ public sealed class GameGatewayClient(
     private protected override IMessage Wrap(RequestId requestId, Protocol.Request request)
     {
         var envelope = new Protocol.RequestEnvelope { RequestId = new() { Value = requestId.Value }, Request = request };
-        if (!CompressionEnabled)
-        {
-            return new Protocol.GameToMeta { RequestUncompressed = envelope };
-        }
+        if (!CompressionEnabled) return new Protocol.GameToMeta { RequestUncompressed = envelope };
 
         var (size, bytes) = Envelopes.Compress(envelope);
         return new Protocol.GameToMeta { RequestCompressed = new() { UncompressedSize = size, Bytes = bytes } };

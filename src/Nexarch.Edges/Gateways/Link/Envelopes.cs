@@ -29,10 +29,7 @@ internal static class Envelopes
 
     public static string ResponseText(IMessage response) => Text(response, () =>
     {
-        if (CaseOf(response) is not { } field)
-        {
-            return "None";
-        }
+        if (CaseOf(response) is not { } field) return "None";
 
         var value = (IMessage)field.Accessor.GetValue(response);
         return value.Descriptor.FindFieldByName("code") is { } code

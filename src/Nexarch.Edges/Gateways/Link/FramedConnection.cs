@@ -90,10 +90,7 @@ public sealed class FramedConnection : IGatewayConnection
 
     public void Service()
     {
-        if (ConnectionState != GatewayConnectionState.Connected)
-        {
-            return;
-        }
+        if (ConnectionState != GatewayConnectionState.Connected) return;
 
         if (!_connectedReported)
         {
@@ -156,10 +153,7 @@ public sealed class FramedConnection : IGatewayConnection
     {
         while (_filled < _length)
         {
-            if (_filled == _part.Length)
-            {
-                Array.Resize(ref _part, Math.Min(_length, 2 * _part.Length));
-            }
+            if (_filled == _part.Length) Array.Resize(ref _part, Math.Min(_length, 2 * _part.Length));
 
             _reading ??= _stream.ReadAsync(_part, _filled, _part.Length - _filled);
             if (!_reading.IsCompleted)
@@ -178,10 +172,7 @@ public sealed class FramedConnection : IGatewayConnection
                 return false;
             }
 
-            if (_filled == 0)
-            {
-                _partBegun = _clock.GetTimestamp();
-            }
+            if (_filled == 0) _partBegun = _clock.GetTimestamp();
 
             _filled += count;
         }
@@ -203,10 +194,7 @@ public sealed class FramedConnection : IGatewayConnection
         {
             if (_writing is { IsCompleted: false })
             {
-                if (_clock.GetElapsedTime(_writingBegun) > _timeout)
-                {
-                    throw new TimeoutException("Writing timeout");
-                }
+                if (_clock.GetElapsedTime(_writingBegun) > _timeout) throw new TimeoutException("Writing timeout");
 
                 return;
             }
@@ -237,16 +225,10 @@ public sealed class FramedConnection : IGatewayConnection
         {
             var start = length;
             length += payload.Length + (IsKeepAlive(payload) ? 0 : HeaderLength);
-            if (_sendBuffer.Length < length)
-            {
-                Array.Resize(ref _sendBuffer, Math.Max(length, 2 * _sendBuffer.Length));
-            }
+            if (_sendBuffer.Length < length) Array.Resize(ref _sendBuffer, Math.Max(length, 2 * _sendBuffer.Length));
 
             payload.CopyTo(_sendBuffer, length - payload.Length);
-            if (length - start > payload.Length)
-            {
-                BinaryPrimitives.WriteInt32BigEndian(_sendBuffer.AsSpan(start), payload.Length);
-            }
+            if (length - start > payload.Length) BinaryPrimitives.WriteInt32BigEndian(_sendBuffer.AsSpan(start), payload.Length);
         }
 
         _toSend.Clear();

@@ -77,10 +77,7 @@ internal static class WatcherExtensions
     {
         try
         {
-            if (watcher is not null)
-            {
-                news(watcher);
-            }
+            if (watcher is not null) news(watcher);
         }
         catch (Exception)
         {

@@ -50,14 +50,8 @@ public sealed class GatewayJson : IJsonSerializer
         var isCommand = typeof(ICommand).IsAssignableFrom(type.Type);
         foreach (var property in type.Properties.Where(property => !property.PropertyType.IsValueType))
         {
-            if (isCommand)
-            {
-                property.IsRequired |= property.AssociatedParameter is { IsNullable: false };
-            }
-            else
-            {
-                (property.IsGetNullable, property.IsSetNullable) = (true, true);
-            }
+            if (isCommand) property.IsRequired |= property.AssociatedParameter is { IsNullable: false };
+            else (property.IsGetNullable, property.IsSetNullable) = (true, true);
         }
     }
 }

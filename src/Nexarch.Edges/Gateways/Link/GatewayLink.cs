@@ -79,14 +79,8 @@ public abstract class GatewayLink<TRequest, TResponse>
     {
         lock (_lock)
         {
-            if (_session is { Connection: { } connection } connected)
-            {
-                ServiceConnected(connected, connection);
-            }
-            else if (_session is { } connecting)
-            {
-                ServiceConnecting(connecting);
-            }
+            if (_session is { Connection: { } connection } connected) ServiceConnected(connected, connection);
+            else if (_session is { } connecting) ServiceConnecting(connecting);
         }
     }
 
@@ -120,14 +114,8 @@ public abstract class GatewayLink<TRequest, TResponse>
     {
         lock (_lock)
         {
-            if (_session is { } session)
-            {
-                Leave(session, DisconnectReason.VoluntaryDisconnect(reason));
-            }
-            else
-            {
-                Log.Info($"Client already disconnected: {_reason.Description}");
-            }
+            if (_session is { } session) Leave(session, DisconnectReason.VoluntaryDisconnect(reason));
+            else Log.Info($"Client already disconnected: {_reason.Description}");
         }
     }
 
@@ -159,24 +147,15 @@ public abstract class GatewayLink<TRequest, TResponse>
     /// </summary>
     private void LogFailedConnecting(Exception error)
     {
-        if (Interlocked.Exchange(ref _failedConnecting, true))
-        {
-            Log.Warn($"Still no connection to {ServerName} server: {error.Message}");
-        }
-        else
-        {
-            Log.Error($"An error occured on connecting to {ServerName} server.", error);
-        }
+        if (Interlocked.Exchange(ref _failedConnecting, true)) Log.Warn($"Still no connection to {ServerName} server: {error.Message}");
+        else Log.Error($"An error occured on connecting to {ServerName} server.", error);
     }
 
     private void ServiceConnecting(Session session)
     {
         session.Requests.CancelOutdatedRequests();
         var opening = session.Opening.Task;
-        if (_session != session || !opening.IsCompleted)
-        {
-            return;
-        }
+        if (_session != session || !opening.IsCompleted) return;
 
         if (opening.Exception is { InnerException: { } error })
         {
@@ -204,16 +183,10 @@ public abstract class GatewayLink<TRequest, TResponse>
         {
             session.Requests.CancelOutdatedRequests();
             SendNotSentRequests(session, connection);
-            if (Settings.Clock.GetElapsedTime(session.LastSending) >= Settings.KeepAliveInterval)
-            {
-                SendKeepAlive(session, connection);
-            }
+            if (Settings.Clock.GetElapsedTime(session.LastSending) >= Settings.KeepAliveInterval) SendKeepAlive(session, connection);
 
             connection.Service();
-            while (connection.DequeueNextMessage().TryGetValue(out var payload))
-            {
-                HandleResponse(session, payload);
-            }
+            while (connection.DequeueNextMessage().TryGetValue(out var payload)) HandleResponse(session, payload);
 
             if (connection.ConnectionState == GatewayConnectionState.Connected
                 && connection.TimeFromLastReceivedMessage >= Settings.LastReceivedMessageTimeout)
@@ -251,10 +224,7 @@ public abstract class GatewayLink<TRequest, TResponse>
         connection.Send(Wrap(request.RequestId, request.Request).ToByteArray());
         session.LastSending = Settings.Clock.GetTimestamp();
         request.MarkAsSentToServer();
-        if (Log.IsDebugEnabled)
-        {
-            Log.Debug($"Request was sent to server (request_id={request.RequestId})");
-        }
+        if (Log.IsDebugEnabled) Log.Debug($"Request was sent to server (request_id={request.RequestId})");
     }
 
     private void SendKeepAlive(Session session, IGatewayConnection connection)
@@ -293,14 +263,8 @@ public abstract class GatewayLink<TRequest, TResponse>
     {
         _reason = reason;
         ChangeSession(null);
-        if (session.Connection is { } connection)
-        {
-            connection.Disconnect(reason.Description, default);
-        }
-        else
-        {
-            CloseWhenOpened(session);
-        }
+        if (session.Connection is { } connection) connection.Disconnect(reason.Description, default);
+        else CloseWhenOpened(session);
 
         session.Requests.CancelRequests(Disconnected, reason.IsWanted);
         if (session.Connected.TrySetException(new NexarchException(Disconnected)))
@@ -312,10 +276,7 @@ public abstract class GatewayLink<TRequest, TResponse>
 
     private static void CloseWhenOpened(Session session) => session.Opening.Task.ContinueWith(opened =>
     {
-        if (opened.Exception is null)
-        {
-            opened.Result.Disconnect("TCP connection was replaced", default);
-        }
+        if (opened.Exception is null) opened.Result.Disconnect("TCP connection was replaced", default);
     });
 
     private void ChangeSession(Session? session)

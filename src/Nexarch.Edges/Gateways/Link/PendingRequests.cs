@@ -45,15 +45,9 @@ internal sealed class PendingRequestRegistry<TRequest, TResponse>(ILog log, Time
     /// <summary>None when nobody waits for the answer, or no longer.</summary>
     public Option<PendingRequest<TRequest, TResponse>> CompleteRequest(RequestId requestId, TResponse response)
     {
-        if (!_requests.Remove(requestId, out var request))
-        {
-            return default;
-        }
+        if (!_requests.Remove(requestId, out var request)) return default;
 
-        if (log.IsDebugEnabled)
-        {
-            log.Debug($"Complete request (request_id={requestId})");
-        }
+        if (log.IsDebugEnabled) log.Debug($"Complete request (request_id={requestId})");
 
         request.Completion.Success(response);
         return Option.Some(request);
@@ -61,10 +55,7 @@ internal sealed class PendingRequestRegistry<TRequest, TResponse>(ILog log, Time
 
     public void CancelRequest(PendingRequest<TRequest, TResponse> request, Exception error)
     {
-        if (log.IsDebugEnabled)
-        {
-            log.Debug($"Cancel request (request_id={request.RequestId})");
-        }
+        if (log.IsDebugEnabled) log.Debug($"Cancel request (request_id={request.RequestId})");
 
         _requests.Remove(request.RequestId);
         request.Completion.Fail(new NexarchException("Error on send request.", error));

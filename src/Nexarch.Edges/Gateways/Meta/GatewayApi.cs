@@ -245,17 +245,11 @@ public sealed class GatewayApi(IGatewayClient client, IJsonSerializer jsonSerial
         switch (response.ValueCase)
         {
             case Proto.Response.ValueOneofCase.Success:
-                if (_log.IsDebugEnabled)
-                {
-                    _log.Debug($"Apply transform for success result (request_id={requestId})");
-                }
+                if (_log.IsDebugEnabled) _log.Debug($"Apply transform for success result (request_id={requestId})");
 
                 return convert(response.Success);
             case Proto.Response.ValueOneofCase.Error:
-                if (_log.IsDebugEnabled)
-                {
-                    _log.Debug($"Report error for failed result (request_id={requestId})");
-                }
+                if (_log.IsDebugEnabled) _log.Debug($"Report error for failed result (request_id={requestId})");
 
                 throw response.Error.ToException();
             default:

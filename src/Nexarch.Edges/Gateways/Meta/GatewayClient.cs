@@ -31,14 +31,8 @@ public sealed class GatewayClient(string name, IGatewayConnectionFactory connect
         ConnectOnce().ContinueWith(
             connected =>
             {
-                if (connected.Exception is { InnerException: { } error })
-                {
-                    promise.Fail(error);
-                }
-                else
-                {
-                    promise.Success(Unit.Instance);
-                }
+                if (connected.Exception is { InnerException: { } error }) promise.Fail(error);
+                else promise.Success(Unit.Instance);
             },
             TaskContinuationOptions.ExecuteSynchronously);
         return promise.Future;
@@ -52,10 +46,7 @@ public sealed class GatewayClient(string name, IGatewayConnectionFactory connect
     private protected override IMessage Wrap(RequestId requestId, Protocol.Request request)
     {
         var envelope = new Protocol.RequestEnvelope { RequestId = requestId.Value, Request = request };
-        if (!CompressionEnabled)
-        {
-            return new Protocol.ClientToServer { RequestUncompressed = envelope };
-        }
+        if (!CompressionEnabled) return new Protocol.ClientToServer { RequestUncompressed = envelope };
 
         var (size, bytes) = Envelopes.Compress(envelope);
         return new Protocol.ClientToServer { RequestCompressed = new() { UncompressedSize = size, Bytes = bytes } };

@@ -58,14 +58,10 @@ public static class ProtoExceptionSerializer
         foreach (var entry in ExceptionsMapping)
         {
             if (entry.DomainExceptionType == newEntry.DomainExceptionType)
-            {
                 throw new ConstraintException($"Duplicate exception type: {newEntry.DomainExceptionType}");
-            }
 
             if (entry.ExceptionCode == newEntry.ExceptionCode)
-            {
                 throw new ConstraintException($"Duplicate exception code: {newEntry.ExceptionCode}");
-            }
         }
     }
 
@@ -77,10 +73,7 @@ internal static class ErrorConversions
 {
     public static Exception ToException(this Protocol.Response.Types.Error error)
     {
-        if (ProtoExceptionSerializer.TryDeserialize(error) is { } known)
-        {
-            return known;
-        }
+        if (ProtoExceptionSerializer.TryDeserialize(error) is { } known) return known;
 
         var cause = new ServerException(error.Code, error.Exception.Length > 0 ? error.Exception : error.Message);
         return error.Code switch

@@ -32,10 +32,7 @@ public sealed class GatewayTlsConnectionFactory(
         }
         catch (Exception error)
         {
-            if (error is AuthenticationException)
-            {
-                log.Error("Authentication failed - closing the connection.", error);
-            }
+            if (error is AuthenticationException) log.Error("Authentication failed - closing the connection.", error);
 
             tcpClient.Dispose();
             throw;

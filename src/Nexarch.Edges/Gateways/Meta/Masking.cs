@@ -14,10 +14,7 @@ internal static class Masking
         foreach (var number in secretFields)
         {
             var field = masked.Descriptor.FindFieldByNumber(number).Accessor;
-            if (field.GetValue(masked) is string { Length: > 0 })
-            {
-                field.SetValue(masked, Mask);
-            }
+            if (field.GetValue(masked) is string { Length: > 0 }) field.SetValue(masked, Mask);
         }
 
         return JsonFormatter.Default.Format(masked);

@@ -19,14 +19,8 @@ internal static partial class ToDtoConversions
         foreach (var (path, value) in bundle)
         {
             var entry = new Proto.Bundle.Types.Entry { Value = value.ToDto(stringsPool) };
-            if (stringsPool is null)
-            {
-                entry.PathString = path.Value;
-            }
-            else
-            {
-                entry.PathStringIdx = stringsPool.Intern(path.Value);
-            }
+            if (stringsPool is null) entry.PathString = path.Value;
+            else entry.PathStringIdx = stringsPool.Intern(path.Value);
 
             dto.Entries.Add(entry);
         }
@@ -73,16 +67,10 @@ internal static partial class ToModelConversions
 {
     public static IReadonlyBundle ToModel(this Proto.Bundle? dto, IReadOnlyList<string>? stringsPool = null)
     {
-        if (dto is null || dto.Entries.Count == 0)
-        {
-            return ReadonlyBundle.Empty;
-        }
+        if (dto is null || dto.Entries.Count == 0) return ReadonlyBundle.Empty;
 
         var values = new Dictionary<BundlePath, BundleValue>(dto.Entries.Count, BundlePathComparer.Instance);
-        foreach (var entry in dto.Entries)
-        {
-            values.Add(ToPath(entry, stringsPool), entry.Value.ToModel(stringsPool));
-        }
+        foreach (var entry in dto.Entries) values.Add(ToPath(entry, stringsPool), entry.Value.ToModel(stringsPool));
 
         return new ReadonlyBundle(values, copyOnWrite: false);
     }

@@ -41,10 +41,7 @@ internal sealed class PostgresDatabase : SqlDatabase
 
     public override void Dispose()
     {
-        while (_idle.TryTake(out var connection))
-        {
-            connection.Session.Dispose();
-        }
+        while (_idle.TryTake(out var connection)) connection.Session.Dispose();
     }
 
     /// <summary>What SQLite's schema says in the words of PostgreSQL. Where rows have an order of their own, a column keeps it.</summary>
@@ -58,10 +55,7 @@ internal sealed class PostgresDatabase : SqlDatabase
     {
         session.Execute("CREATE TABLE IF NOT EXISTS schema_version (version INTEGER NOT NULL)");
         var version = session.Find("SELECT version FROM schema_version", row => row.GetInt32(0)).GetOrElse(0);
-        foreach (var step in SqlSchema.StepsFrom(version))
-        {
-            session.Execute(Translate(step));
-        }
+        foreach (var step in SqlSchema.StepsFrom(version)) session.Execute(Translate(step));
 
         session.Execute("DELETE FROM schema_version");
         session.Execute("INSERT INTO schema_version VALUES ($1)", SqlSchema.Version);

@@ -30,10 +30,7 @@ public sealed class SqlCatalogRepository : ICatalogRepository
         var now = Environment.TickCount64;
         if (now - Volatile.Read(ref _checkedAt) >= MaxAgeMs)
         {
-            if (_latest.Version != _database.Read(FindVersion))
-            {
-                _latest = Load();
-            }
+            if (_latest.Version != _database.Read(FindVersion)) _latest = Load();
 
             Volatile.Write(ref _checkedAt, now);
         }

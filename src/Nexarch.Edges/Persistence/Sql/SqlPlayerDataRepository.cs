@@ -148,20 +148,11 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
                 uow.OperationDescription,
                 encodedEvents,
                 encodedAttributes);
-            if (stored == 0 || recorded == 0)
-            {
-                throw Outdated(uow);
-            }
+            if (stored == 0 || recorded == 0) throw Outdated(uow);
 
-            if (snapshot is not null)
-            {
-                SaveSnapshot(session, playerId, after, snapshot);
-            }
+            if (snapshot is not null) SaveSnapshot(session, playerId, after, snapshot);
 
-            if (schedule is not null)
-            {
-                SqlPlayerTasksRepository.ReplaceAll(session, playerId, schedule);
-            }
+            if (schedule is not null) SqlPlayerTasksRepository.ReplaceAll(session, playerId, schedule);
 
             return after == before ? PlayerDataSavedSuccessfully.Instance : new PlayerDataVersionIncreased(after);
         };
@@ -217,10 +208,7 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
                 newPlayer.Profile.Name,
                 newPlayer.ProtectedPersonalDataInfo.Map(info => (object?)info.ProtectedAt.UtcTicks).GetOrElse(null),
                 version.Value);
-            if (stored == 0)
-            {
-                throw new OptimisticLockException($"The player was changed by another operation (player_id={uow.PlayerId})");
-            }
+            if (stored == 0) throw new OptimisticLockException($"The player was changed by another operation (player_id={uow.PlayerId})");
 
             SaveSnapshot(session, uow.PlayerId.Value, version.Next(), player);
             SqlPlayerTasksRepository.ReplaceAll(session, uow.PlayerId.Value, newPlayer.Schedule);

@@ -27,8 +27,6 @@ public sealed class SqlPlayerTasksRepository
     {
         session.Execute("DELETE FROM background_tasks WHERE player_id = $1", playerId);
         foreach (var task in schedule.Tasks.Where(task => task.ExecuteInBackground))
-        {
             session.Execute(Upsert, playerId, task.Id.Value, task.ExecuteAt.UtcTicks);
-        }
     }
 }

@@ -152,10 +152,7 @@ public sealed class SqlQueries :
     {
         public bool Visit(IntAttributeFilter filter)
         {
-            if (!FindNumber(filter).TryGetValue(out var value))
-            {
-                return false;
-            }
+            if (!FindNumber(filter).TryGetValue(out var value)) return false;
 
             return filter.ComparisonOperator switch
             {

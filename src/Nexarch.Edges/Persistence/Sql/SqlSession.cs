@@ -21,20 +21,14 @@ internal sealed class SqlSession(DbConnection connection, Func<int, DbParameter>
     {
         using var rows = Bind(sql, arguments).ExecuteReader();
         var found = new List<T>();
-        while (rows.Read())
-        {
-            found.Add(read(rows));
-        }
+        while (rows.Read()) found.Add(read(rows));
 
         return found;
     }
 
     public void Dispose()
     {
-        foreach (var command in _commands.Values)
-        {
-            command.Dispose();
-        }
+        foreach (var command in _commands.Values) command.Dispose();
 
         connection.Dispose();
     }
@@ -45,10 +39,7 @@ internal sealed class SqlSession(DbConnection connection, Func<int, DbParameter>
         {
             command = connection.CreateCommand();
             command.CommandText = sql;
-            for (var number = 1; number <= arguments.Length; number++)
-            {
-                command.Parameters.Add(createParameter(number));
-            }
+            for (var number = 1; number <= arguments.Length; number++) command.Parameters.Add(createParameter(number));
 
             _commands.Add(sql, command);
         }

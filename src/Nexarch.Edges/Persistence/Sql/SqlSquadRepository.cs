@@ -35,10 +35,7 @@ public sealed class SqlSquadRepository
                 version,
                 now.Ticks,
                 Serializer.SquadSnapshotToBytes(squad));
-            if (stored == 0)
-            {
-                throw new OptimisticLockException($"The squad was changed by another operation (squad_id={id})");
-            }
+            if (stored == 0) throw new OptimisticLockException($"The squad was changed by another operation (squad_id={id})");
 
             session.Execute("INSERT INTO squad_events VALUES ($1, $2, $3)", id.Value, version, Serializer.SquadEventsToBytes(events));
             return version;

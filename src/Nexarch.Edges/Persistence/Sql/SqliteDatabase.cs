@@ -103,10 +103,7 @@ internal sealed class SqliteDatabase : SqlDatabase
 
     private static bool UpdateSchema(SqlSession session)
     {
-        foreach (var step in SqlSchema.StepsFrom(session.Find("PRAGMA user_version", row => row.GetInt32(0)).Value))
-        {
-            session.Execute(step);
-        }
+        foreach (var step in SqlSchema.StepsFrom(session.Find("PRAGMA user_version", row => row.GetInt32(0)).Value)) session.Execute(step);
 
         session.Execute($"PRAGMA user_version = {SqlSchema.Version}");
         return true;
@@ -129,10 +126,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     {
         lock (_pendingWrites)
         {
-            while (_pendingWrites.Count == 0 && !_isOver)
-            {
-                Monitor.Wait(_pendingWrites);
-            }
+            while (_pendingWrites.Count == 0 && !_isOver) Monitor.Wait(_pendingWrites);
         }
 
         if (Environment.TickCount64 - lastCommit < BusyMs)
@@ -159,17 +153,11 @@ internal sealed class SqliteDatabase : SqlDatabase
                 _writer.Execute("BEGIN IMMEDIATE");
                 Array.ForEach(group, WriteOne);
                 _writer.Execute("COMMIT");
-                if (Array.Exists(group, pending => pending.Write is null))
-                {
-                    CutLog();
-                }
+                if (Array.Exists(group, pending => pending.Write is null)) CutLog();
             }
             catch (Exception error)
             {
-                if (IsInTransaction)
-                {
-                    _writer.Execute("ROLLBACK");
-                }
+                if (IsInTransaction) _writer.Execute("ROLLBACK");
 
                 Array.ForEach(group, pending => pending.Error ??= error);
             }
@@ -183,9 +171,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     private void CutLog()
     {
         for (var tries = 0; tries < 100 && _writer.Find("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(0)).Value != 0; tries++)
-        {
             Thread.Sleep(10);
-        }
     }
 
     /// <summary>A write that fails leaves the others of its group alone, unless SQLite gave up the whole transaction.</summary>
@@ -228,16 +214,10 @@ internal sealed class SqliteDatabase : SqlDatabase
         {
             lock (this)
             {
-                while (!_isCompleted)
-                {
-                    Monitor.Wait(this);
-                }
+                while (!_isCompleted) Monitor.Wait(this);
             }
 
-            if (Error is not null)
-            {
-                ExceptionDispatchInfo.Capture(Error).Throw();
-            }
+            if (Error is not null) ExceptionDispatchInfo.Capture(Error).Throw();
         }
     }
 }

@@ -33,10 +33,7 @@ public sealed class Bundle : EventsPlayerEntity<IReadonlyBundle>, IMutableBundle
     {
         var exist = GetOptional(path);
         BundleTable.EnsureCompatible(exist, newValue);
-        if (!exist.Match(newValue))
-        {
-            Pass(new BundleValueChanged(path, exist, newValue));
-        }
+        if (!exist.Match(newValue)) Pass(new BundleValueChanged(path, exist, newValue));
 
         return this;
     }

@@ -27,10 +27,7 @@ public static partial class BundleValueConversions
     /// <summary>The path is only named in the error.</summary>
     public static bool AsBoolWithConversion(this BundleValue value, Option<BundlePath> path = default)
     {
-        if (value.UnderlyingType == typeof(bool))
-        {
-            return value.AsBool();
-        }
+        if (value.UnderlyingType == typeof(bool)) return value.AsBool();
 
         return value.UnderlyingType == typeof(string) && TryConvertStringToBool(value.AsString(), out var result)
             ? result
@@ -42,10 +39,7 @@ public static partial class BundleValueConversions
 
     public static TimeSpan AsTimeSpanWithConversion(this BundleValue value, Option<BundlePath> path = default)
     {
-        if (value.UnderlyingType == typeof(TimeSpan))
-        {
-            return value.AsTimeSpan();
-        }
+        if (value.UnderlyingType == typeof(TimeSpan)) return value.AsTimeSpan();
 
         return value.UnderlyingType == typeof(string) && TryConvertStringToTimeSpan(value.AsString(), out var result)
             ? result
@@ -63,10 +57,7 @@ public static partial class BundleValueConversions
     {
         result = default;
         var match = Duration().Match(text);
-        if (!match.Success)
-        {
-            return false;
-        }
+        if (!match.Success) return false;
 
         var ticks = 0L;
         foreach (var (number, unit) in match.Groups["number"].Captures.Zip(match.Groups["unit"].Captures))

@@ -20,10 +20,7 @@ public class MergedAttributes(IReadonlyBundle @base, IReadonlyBundle @override) 
     public Dictionary<BundlePath, BundleValue> ToDictionary()
     {
         var merged = @base.ToDictionary();
-        foreach (var (path, value) in @override)
-        {
-            merged[path] = value;
-        }
+        foreach (var (path, value) in @override) merged[path] = value;
 
         return merged;
     }

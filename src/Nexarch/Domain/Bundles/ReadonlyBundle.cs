@@ -31,10 +31,7 @@ public sealed class ReadonlyBundle : IReadonlyBundle
 
     public bool Equals(IReadonlyBundle? other)
     {
-        if (ReferenceEquals(this, other))
-        {
-            return true;
-        }
+        if (ReferenceEquals(this, other)) return true;
 
         var others = (other as ReadonlyBundle)?._values ?? other?.ToDictionary();
         return others is not null

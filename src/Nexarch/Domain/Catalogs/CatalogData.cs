@@ -54,10 +54,7 @@ public sealed class CatalogData : ICatalogData
         {
             foreach (var tag in blueprint.Tags)
             {
-                if (!_itemBlueprintsByTag.TryGetValue(tag, out var tagged))
-                {
-                    _itemBlueprintsByTag.Add(tag, tagged = []);
-                }
+                if (!_itemBlueprintsByTag.TryGetValue(tag, out var tagged)) _itemBlueprintsByTag.Add(tag, tagged = []);
 
                 tagged.Add(blueprint);
             }

@@ -25,10 +25,7 @@ public static class CatalogDataExtensions
     public static CatalogData Join(IEnumerable<ICatalogData> datas)
     {
         var parts = datas.ToList();
-        if (parts.Count == 0)
-        {
-            throw new NexarchException("No catalogs");
-        }
+        if (parts.Count == 0) throw new NexarchException("No catalogs");
 
         Dictionary<TKey, TValue> Unique<TKey, TValue>(
             Func<ICatalogData, IEnumerable<TValue>> entries, Func<TValue, TKey> key)

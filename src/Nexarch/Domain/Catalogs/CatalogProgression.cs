@@ -47,9 +47,7 @@ public static class CatalogProgressionsFactory
         foreach (var (id, blueprint) in blueprints)
         {
             if (IsBaseBlueprint(id, out var name) && CollectLevels(name, blueprints) is { Count: > 0 } levels)
-            {
                 progressions.Add(new CatalogProgression(name, Option.Some(blueprint), levels));
-            }
         }
 
         return new CatalogProgressions(progressions);
@@ -75,10 +73,7 @@ public static class CatalogProgressionsFactory
         string progressionName, IReadOnlyDictionary<ItemBlueprintId, ItemBlueprint> blueprints)
     {
         var levels = new List<ItemBlueprint>();
-        while (blueprints.TryGetValue(ItemBlueprintId.Unsafe($"{progressionName}_{levels.Count + 1}"), out var level))
-        {
-            levels.Add(level);
-        }
+        while (blueprints.TryGetValue(ItemBlueprintId.Unsafe($"{progressionName}_{levels.Count + 1}"), out var level)) levels.Add(level);
 
         return levels;
     }

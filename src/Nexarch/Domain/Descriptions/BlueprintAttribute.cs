@@ -80,10 +80,7 @@ public abstract class BlueprintAttribute<T>(BundlePath name, Option<T> defaultVa
 
     protected T ValidateValue(ItemBlueprint blueprint, Validated<T> validated)
     {
-        foreach (var validator in _validators ?? [])
-        {
-            validated = validated.FlatMap(value => validator(blueprint, value));
-        }
+        foreach (var validator in _validators ?? []) validated = validated.FlatMap(value => validator(blueprint, value));
 
         return BlueprintParseContext.Current.Accept(validated);
     }

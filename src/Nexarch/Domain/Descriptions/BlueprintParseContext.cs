@@ -63,10 +63,7 @@ internal sealed class BlueprintParseContext(ICatalog? catalog, Type modelType, O
     /// <summary>The value of a check, or the default in its place with the errors registered, so that the constructor goes on.</summary>
     public T Accept<T>(Validated<T> validated)
     {
-        if (validated.IsSuccess)
-        {
-            return validated.Value;
-        }
+        if (validated.IsSuccess) return validated.Value;
 
         RegisterErrors(validated.Errors);
         return default!;

@@ -30,10 +30,7 @@ public static class CatalogExtensions
         {
             var model = Parsers.Parse(catalog, blueprint, f);
             errors.AddRange(model.Errors);
-            if (model.IsSuccess)
-            {
-                models.Add(model.Value);
-            }
+            if (model.IsSuccess) models.Add(model.Value);
         }
 
         return errors.Count > 0 ? Validated.Fail<IReadOnlyCollection<T>>(errors) : Validated.Success<IReadOnlyCollection<T>>(models);
@@ -54,10 +51,7 @@ public static class CatalogExtensions
         {
             var progression = catalog.CreateProgression(found.Name, f);
             errors.AddRange(progression.Errors);
-            if (progression.IsSuccess)
-            {
-                progressions.Add(found.Name, progression.Value);
-            }
+            if (progression.IsSuccess) progressions.Add(found.Name, progression.Value);
         }
 
         return errors.Count > 0

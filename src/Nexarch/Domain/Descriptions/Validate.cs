@@ -84,10 +84,7 @@ public static class Validate
     public static Validated<T> ShouldHasEnumAttr<T>(ItemBlueprint blueprint, BundlePath path, string? msg = null)
         where T : struct, Enum => ShouldHasStringAttr(blueprint, path, msg).FlatMap(text =>
     {
-        if (Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value))
-        {
-            return Validated.Success(value);
-        }
+        if (Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)) return Validated.Success(value);
 
         var names = string.Join(", ", Enum.GetNames<T>().Select(name => $"'{name}'"));
         return Validated.Fail<T>($"attr/{path}", $"'{text}' is not one of: {names}.", blueprint);
@@ -100,10 +97,7 @@ public static class Validate
     public static Validated<bool> ShouldHasBoolAttr(
         IBundleAttributeProvider bundle, BundlePath property, IErrorLocation location, bool defaultValue)
     {
-        if (!bundle.GetOptional(property).TryGetValue(out var value))
-        {
-            return Validated.Success(defaultValue);
-        }
+        if (!bundle.GetOptional(property).TryGetValue(out var value)) return Validated.Success(defaultValue);
 
         bool? flag = value.AsObject() switch
         {
@@ -127,9 +121,7 @@ public static class Validate
         ShouldHasStringAttr(blueprint, property).FlatMap(text =>
         {
             if (string.IsNullOrWhiteSpace(text))
-            {
                 return Validated.Fail<LootBoxId>(property, "Loot box ID can't be null or whitespace.", blueprint);
-            }
 
             var id = LootBoxId.ValueOf(text);
             return catalog.FindLootBox(id).IsExists
@@ -140,10 +132,7 @@ public static class Validate
     private static Validated<Option<T>> Read<T>(
         IReadonlyBundle bundle, BundlePath path, string property, IErrorLocation location, string? msg, Func<BundleValue, T> convert)
     {
-        if (!bundle.GetOptional(path).TryGetValue(out var value))
-        {
-            return Validated.Success(Option.None<T>());
-        }
+        if (!bundle.GetOptional(path).TryGetValue(out var value)) return Validated.Success(Option.None<T>());
 
         try
         {

@@ -22,10 +22,7 @@ public static class EventsPlayerExtensions
             return true;
         }
 
-        if (!path.StartsWith(eventsPlayer.Path))
-        {
-            return false;
-        }
+        if (!path.StartsWith(eventsPlayer.Path)) return false;
 
         return eventsPlayer.Underlying.Any(child => child.TryPlay(path, @event)) ? true : throw Homeless(path, @event);
     }
@@ -36,9 +33,7 @@ public static class EventsPlayerExtensions
         foreach (var envelope in envelopes)
         {
             if (!aggregates.Any(aggregate => aggregate.TryPlay(envelope.Path, envelope.Event)))
-            {
                 throw Homeless(envelope.Path, envelope.Event);
-            }
         }
     }
 

@@ -48,9 +48,7 @@ public sealed class ExperimentDescription
         foreach (var rule in Rules)
         {
             if (!groups.Add(rule.Group))
-            {
                 throw new NexarchException($"Duplicated groups specified in experiment rules set (group={rule.Group})");
-            }
 
             _totalWeight += (long)rule.Weight * Scale;
         }
@@ -74,10 +72,7 @@ public sealed class ExperimentDescription
         foreach (var rule in Rules)
         {
             sum += (long)rule.Weight * Scale;
-            if (roll < sum)
-            {
-                return rule.Group;
-            }
+            if (roll < sum) return rule.Group;
         }
 
         return Rules.Count > 0 ? Rules[^1].Group : ExperimentGroup.None;

@@ -52,10 +52,7 @@ public sealed class Experiments : EventsPlayerEntity<ExperimentsSnapshot>, IExpe
             .Select(experiment => new PlayerExperimentEntry(experiment.ExperimentId, experiment.ResolveGroup()))
             .ToList();
         var ended = Entries.Where(entry => !actingIds.Contains(entry.ExperimentId)).ToList();
-        if (entered.Count == 0 && ended.Count == 0)
-        {
-            return;
-        }
+        if (entered.Count == 0 && ended.Count == 0) return;
 
         entered.ForEach(entry => Pass(new ExperimentGroupResolved(entry.ExperimentId, entry.ExperimentGroup)));
         ended.ForEach(entry => Pass(new ExperimentEnded(entry.ExperimentId)));
@@ -63,14 +60,8 @@ public sealed class Experiments : EventsPlayerEntity<ExperimentsSnapshot>, IExpe
         entered.ForEach(entry => Track("enroll", entry));
         ended.ForEach(entry => Track("leave", entry));
         var properties = analytics.AttachProperties().Properties;
-        if (_experiments.Count > 0)
-        {
-            properties.Set("$abGroup", Entries.Select(entry => entry.ToString()).ToList());
-        }
-        else
-        {
-            properties.Set("$abGroup", "null");
-        }
+        if (_experiments.Count > 0) properties.Set("$abGroup", Entries.Select(entry => entry.ToString()).ToList());
+        else properties.Set("$abGroup", "null");
 
         void Track(string action, PlayerExperimentEntry entry) =>
             analytics.TrackPlayerEvent("server/ab_group").Properties.Set("action", action).Set("ab_group", entry.ToString());

@@ -17,16 +17,10 @@ public sealed class Interner<T>(Func<string, T> create, int limit = Interner<T>.
 
     public T Get(string text)
     {
-        if (text is not null && _known.TryGetValue(text, out var known))
-        {
-            return known;
-        }
+        if (text is not null && _known.TryGetValue(text, out var known)) return known;
 
         var made = create(text!);
-        if (text!.Length > MaxLength || Volatile.Read(ref _count) >= limit)
-        {
-            return made;
-        }
+        if (text!.Length > MaxLength || Volatile.Read(ref _count) >= limit) return made;
 
         if (_known.TryAdd(text, made))
         {

@@ -36,15 +36,9 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
         _catalog = catalog;
         _lootBoxOpenStrategy = strategy ?? LootBoxOpenStrategy.Default;
         _lastRegisteredItemId = snapshot.LastRegisteredItemId;
-        foreach (var item in snapshot.Items)
-        {
-            _items.Add(item.Id, Item.Restore(context, path, item));
-        }
+        foreach (var item in snapshot.Items) _items.Add(item.Id, Item.Restore(context, path, item));
 
-        foreach (var amount in snapshot.StackableItems)
-        {
-            _stackableItems.Add(amount.Id, amount);
-        }
+        foreach (var amount in snapshot.StackableItems) _stackableItems.Add(amount.Id, amount);
     }
 
     public event ItemAddedEvent? OnItemAdded;
@@ -77,10 +71,7 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
     {
         foreach (var item in _items.Values.ToList())
         {
-            if (Catalog.FindItemBlueprint(item.BlueprintId).TryGetValue(out var blueprint) && blueprint.HasTag(tag))
-            {
-                yield return item;
-            }
+            if (Catalog.FindItemBlueprint(item.BlueprintId).TryGetValue(out var blueprint) && blueprint.HasTag(tag)) yield return item;
         }
     }
 
@@ -90,10 +81,7 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
     {
         foreach (var amount in _stackableItems.Values.ToList())
         {
-            if (Catalog.FindStackableItem(amount.Id).TryGetValue(out var stackable) && stackable.HasTag(tag))
-            {
-                yield return amount;
-            }
+            if (Catalog.FindStackableItem(amount.Id).TryGetValue(out var stackable) && stackable.HasTag(tag)) yield return amount;
         }
     }
 
@@ -110,10 +98,7 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
 
     public IItem GrantItem(ItemBlueprintId itemBlueprintId, bool checkBlueprint)
     {
-        if (checkBlueprint)
-        {
-            Catalog.GetItemBlueprint(itemBlueprintId);
-        }
+        if (checkBlueprint) Catalog.GetItemBlueprint(itemBlueprintId);
 
         return Grant(itemBlueprintId, default);
     }
@@ -146,10 +131,7 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
                 + $"Player does not have enough '{id}': {this[id]}/{amount}");
         }
 
-        if (amount > 0)
-        {
-            Pass(new StackableItemsSpent(id, amount));
-        }
+        if (amount > 0) Pass(new StackableItemsSpent(id, amount));
     }
 
     public LootBoxOpeningResult BuyAndOpenLootBox(
@@ -180,21 +162,13 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
             items.Add(Grant(opened.Thing, Option.Some(opened.Source)));
         }
 
-        foreach (var opened in blank.StackableItems)
-        {
-            GrantStackableItems(opened.Thing.Id, opened.Thing.Amount);
-        }
+        foreach (var opened in blank.StackableItems) GrantStackableItems(opened.Thing.Id, opened.Thing.Amount);
 
         foreach (var opened in blank.Money)
-        {
             wallet.Grant(opened.Thing.Amount, opened.Thing.Currency, currencySource ?? CurrencySource.Free, resourceMovement);
-        }
 
         var things = new List<object>();
-        foreach (var opened in blank.Customs)
-        {
-            things.AddRange(OnCustomThingsAdds?.Invoke(opened.Thing.Name, opened.Thing.Quantity) ?? []);
-        }
+        foreach (var opened in blank.Customs) things.AddRange(OnCustomThingsAdds?.Invoke(opened.Thing.Name, opened.Thing.Quantity) ?? []);
 
         return new LootBoxOpeningResult(
             items, blank.StackableItems.Select(opened => opened.Thing), blank.Money.Select(opened => opened.Thing), things);
@@ -211,10 +185,7 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
                 _lastRegisteredItemId = granted.ItemId;
                 break;
             case ItemRemoved removed:
-                if (_items.Remove(removed.Id, out var item))
-                {
-                    item.Detach();
-                }
+                if (_items.Remove(removed.Id, out var item)) item.Detach();
 
                 break;
             case StackableItemsReceived received:
@@ -247,14 +218,8 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
     private void Change(StackableItemId id, int difference)
     {
         var amount = new StackableItemAmount(id, this[id] + difference);
-        if (amount.Amount == 0)
-        {
-            _stackableItems.Remove(id);
-        }
-        else
-        {
-            _stackableItems[id] = amount;
-        }
+        if (amount.Amount == 0) _stackableItems.Remove(id);
+        else _stackableItems[id] = amount;
     }
 
     private static void EnsureNotNegative(int amount) => Ensure.That(amount >= 0, $"Amount must be positive: {amount}");

@@ -16,10 +16,7 @@ public sealed class ReadonlyInventory
     public ReadonlyInventory(InventorySnapshot inventory, ICatalogData catalog)
     {
         _inventory = inventory;
-        foreach (var item in inventory.Items)
-        {
-            _itemsById[item.Id] = item;
-        }
+        foreach (var item in inventory.Items) _itemsById[item.Id] = item;
 
         _itemsByTag = ByTag(_itemsById.Values, item => catalog.FindItemBlueprint(item.BlueprintId).Map(blueprint => blueprint.Tags));
         _stackableItemsByTag = ByTag(

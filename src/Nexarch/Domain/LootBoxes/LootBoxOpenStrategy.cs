@@ -41,10 +41,7 @@ public sealed class LootBoxDefaultOpenStrategy(IRandom rnd) : ILootBoxOpenStrate
                 .Where(entry => entry.Weight > 0 && entry.Cost <= volume && !declined.Contains(entry)).ToList();
 
             // Where all that is left costs nothing, the volume would last for ever: then the group is done.
-            if (candidates.All(entry => entry.Cost == 0))
-            {
-                break;
-            }
+            if (candidates.All(entry => entry.Cost == 0)) break;
 
             var entry = Draw(candidates);
             switch (entry.Thing.Accept(resolver))
@@ -75,10 +72,7 @@ public sealed class LootBoxDefaultOpenStrategy(IRandom rnd) : ILootBoxOpenStrate
         foreach (var entry in candidates)
         {
             left -= entry.Weight * scale;
-            if (left < 0)
-            {
-                return entry;
-            }
+            if (left < 0) return entry;
         }
 
         throw new InvalidOperationException("The random source left its range.");
@@ -111,16 +105,10 @@ public sealed class LootBoxDefaultOpenStrategy(IRandom rnd) : ILootBoxOpenStrate
         /// <summary>Draws between both ends and rounds to a multiple of the step, which may lead past an end.</summary>
         internal int GetRandomIntInRange(int min, int max, int step)
         {
-            if (min == max)
-            {
-                return min;
-            }
+            if (min == max) return min;
 
             var drawn = rnd.Next(min, max + 1);
-            if (step is 0 or 1)
-            {
-                return drawn * step;
-            }
+            if (step is 0 or 1) return drawn * step;
 
             var (quotient, remainder) = Math.DivRem(drawn, step);
             return step * (remainder < step / 2 ? quotient : quotient + 1);

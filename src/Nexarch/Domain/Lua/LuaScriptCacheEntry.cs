@@ -57,16 +57,10 @@ internal sealed class LuaScriptCacheEntry
     public DynValue Run(string script, IReadOnlyDictionary<string, object?> args)
     {
         // Every other condition says only this.
-        if (script is "true" or "false")
-        {
-            return DynValue.NewBoolean(script == "true");
-        }
+        if (script is "true" or "false") return DynValue.NewBoolean(script == "true");
 
         var chunk = FindChunk(script, args) ?? ParseScriptBody(script, args);
-        for (var i = 0; i < chunk.ArgumentNames.Length; i++)
-        {
-            chunk.Globals.Set(chunk.GlobalNames[i], Convert(args[chunk.ArgumentNames[i]]));
-        }
+        for (var i = 0; i < chunk.ArgumentNames.Length; i++) chunk.Globals.Set(chunk.GlobalNames[i], Convert(args[chunk.ArgumentNames[i]]));
 
         // A new coroutine is slow to make, so one serves all runs. It is not put back when a run fails, since it is dead then; and a
         // formula that is run by a member that another formula called finds none and makes its own.
@@ -74,9 +68,7 @@ internal sealed class LuaScriptCacheEntry
         _runner = null;
         var result = runner.Resume(chunk.Function);
         if (runner.State == CoroutineState.ForceSuspended)
-        {
             throw new LuaLimitException($"The formula was stopped after {InstructionLimit} instructions: {script}");
-        }
 
         _runner = runner;
         return result;
@@ -85,16 +77,10 @@ internal sealed class LuaScriptCacheEntry
     /// <summary>Many formulas in a row get the same object, and it takes long to find out what they may see of it.</summary>
     private DynValue Convert(object? value)
     {
-        if (value is not null && ReferenceEquals(value, _lastArgument.Host))
-        {
-            return _lastArgument.Value!;
-        }
+        if (value is not null && ReferenceEquals(value, _lastArgument.Host)) return _lastArgument.Value!;
 
         var converted = DynValue.FromObject(_lua, ConvertToLuaType(value));
-        if (converted.Type == DataType.UserData)
-        {
-            _lastArgument = (value, converted);
-        }
+        if (converted.Type == DataType.UserData) _lastArgument = (value, converted);
 
         return converted;
     }
@@ -121,10 +107,7 @@ internal sealed class LuaScriptCacheEntry
         {
             foreach (var chunk in chunks)
             {
-                if (chunk.Takes(args))
-                {
-                    return chunk;
-                }
+                if (chunk.Takes(args)) return chunk;
             }
         }
 
@@ -134,9 +117,7 @@ internal sealed class LuaScriptCacheEntry
     private Chunk ParseScriptBody(string script, IReadOnlyDictionary<string, object?> args)
     {
         if (script.Length > LengthLimit)
-        {
             throw new LuaLimitException($"A formula can have {LengthLimit} characters, and this one has {script.Length}.");
-        }
 
         string[] names = [.. args.Keys];
         var globals = new Table(_lua);
@@ -145,10 +126,7 @@ internal sealed class LuaScriptCacheEntry
         globals.Remove("collectgarbage");
         globals.MetaTable = _withheld;
         var chunk = new Chunk(names, globals, Load(Wrap(script, names), globals));
-        if (!_scripts.TryGetValue(script, out var chunks))
-        {
-            _scripts.Add(script, chunks = []);
-        }
+        if (!_scripts.TryGetValue(script, out var chunks)) _scripts.Add(script, chunks = []);
 
         chunks.Add(chunk);
         return chunk;
@@ -167,10 +145,7 @@ internal sealed class LuaScriptCacheEntry
         }
         else
         {
-            foreach (var line in lines)
-            {
-                text.Append($"    {line.TrimEnd()}\n");
-            }
+            foreach (var line in lines) text.Append($"    {line.TrimEnd()}\n");
         }
 
         return text.Append($"end\n\nreturn f({string.Join(", ", names.Select(GlobalName))})").ToString();

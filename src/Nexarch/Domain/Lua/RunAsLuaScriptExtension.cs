@@ -19,10 +19,7 @@ public static class RunAsLuaScriptExtension
         where TInterface : class
     {
         Ensure.That(typeof(TInterface).IsInterface, $"Formulas may only see interfaces, and {typeof(TInterface).Name} is none.");
-        foreach (var type in typeof(TInterface).GetInterfaces().Append(typeof(TInterface)))
-        {
-            UserData.RegisterType(type);
-        }
+        foreach (var type in typeof(TInterface).GetInterfaces().Append(typeof(TInterface))) UserData.RegisterType(type);
     }
 }
 

@@ -22,10 +22,7 @@ public sealed class Prices(IEnumerable<Price> prices)
     {
         foreach (var price in Values)
         {
-            if (price.Currency == currency)
-            {
-                return Option.Some(price);
-            }
+            if (price.Currency == currency) return Option.Some(price);
         }
 
         return default;

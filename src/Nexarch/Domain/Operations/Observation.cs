@@ -31,10 +31,7 @@ public sealed class Observation : IDisposable
 
     public static void ChangesAt(DateTimeOffset moment)
     {
-        if (_current is { } current && current._now < moment && moment < current.HoldsUntil)
-        {
-            current.HoldsUntil = moment;
-        }
+        if (_current is { } current && current._now < moment && moment < current.HoldsUntil) current.HoldsUntil = moment;
     }
 
     public void Dispose() => _current = null;
@@ -57,10 +54,7 @@ public static class ObservedTime
         /// <summary>Whether so much time has gone by since.</summary>
         public bool IsLongerAgoThan(TimeSpan span, DateTimeOffset now)
         {
-            if (span < DateTimeOffset.MaxValue - moment)
-            {
-                Observation.ChangesAt(moment + span);
-            }
+            if (span < DateTimeOffset.MaxValue - moment) Observation.ChangesAt(moment + span);
 
             return now - moment >= span;
         }

@@ -16,10 +16,7 @@ public sealed class ObservedThings
 
     public void Add(object thing)
     {
-        if (_things.Contains(thing) || _things.Count >= Limit)
-        {
-            return;
-        }
+        if (_things.Contains(thing) || _things.Count >= Limit) return;
 
         lock (this)
         {

@@ -33,10 +33,7 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
         set
         {
             Ensure.NotBlank(value, nameof(value), "Name should not be null. Empty string is used as initial value.");
-            if (value != _name)
-            {
-                Pass(new NameChanged(_name, value));
-            }
+            if (value != _name) Pass(new NameChanged(_name, value));
         }
     }
 
@@ -59,10 +56,7 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
         get => _lastUsedCatalog;
         internal set
         {
-            if (value != _lastUsedCatalog)
-            {
-                Pass(new LastUsedCatalogUpdated(_lastUsedCatalog, value));
-            }
+            if (value != _lastUsedCatalog) Pass(new LastUsedCatalogUpdated(_lastUsedCatalog, value));
         }
     }
 
@@ -82,10 +76,7 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
 
     public void SetLocale(Locale locale)
     {
-        if (!Locale.Match(Ensure.NotNull(locale, nameof(locale))))
-        {
-            Pass(new LocaleChanged(locale));
-        }
+        if (!Locale.Match(Ensure.NotNull(locale, nameof(locale)))) Pass(new LocaleChanged(locale));
     }
 
     public void SetLastLogin(DateTime now) => Pass(new NewLogin(now));

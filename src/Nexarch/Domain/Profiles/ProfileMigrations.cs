@@ -57,10 +57,7 @@ public sealed class ProfileMigrations : EventsPlayerEntity<ProfileMigrationsSnap
     /// <summary>Other events are no error here.</summary>
     public override void Play(IEvent @event)
     {
-        if (@event is MigrationProcessed processed)
-        {
-            _appliedMigrations.Add(new AppliedMigration(processed.Id, processed.ProcessedAt));
-        }
+        if (@event is MigrationProcessed processed) _appliedMigrations.Add(new AppliedMigration(processed.Id, processed.ProcessedAt));
     }
 
     public override ProfileMigrationsSnapshot CreateSnapshot() => new(LastKnownMigrationOnProfileCreate, _appliedMigrations);

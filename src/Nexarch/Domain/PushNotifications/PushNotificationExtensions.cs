@@ -37,16 +37,10 @@ public static class PushNotificationExtensions
         PushNotificationDescription description, IReadOnlyDictionary<string, string>? payload)
     {
         payload ??= PushNotificationBuilder.EmptyPayload;
-        if (description.Attributes.IsEmpty)
-        {
-            return payload;
-        }
+        if (description.Attributes.IsEmpty) return payload;
 
         var merged = description.Attributes.ToDictionary(attribute => attribute.Key.Value, attribute => attribute.Value.ToString()!);
-        foreach (var (key, value) in payload)
-        {
-            merged[key] = value;
-        }
+        foreach (var (key, value) in payload) merged[key] = value;
 
         return merged;
     }

@@ -43,10 +43,7 @@ public sealed class PushTokenStorage : EventsPlayerEntity<PushTokenStorageSnapsh
         {
             Ensure.That(
                 tokenId.DeviceRegistrationToken.Length < MaxTokenLength, nameof(tokenId), "No push service gives out such a token.");
-            while (_tokens.Count >= MaxTokens)
-            {
-                Remove(_tokens[0].Id);
-            }
+            while (_tokens.Count >= MaxTokens) Remove(_tokens[0].Id);
 
             Pass(new PushTokenAdded(tokenId));
         }
@@ -54,10 +51,7 @@ public sealed class PushTokenStorage : EventsPlayerEntity<PushTokenStorageSnapsh
 
     public void Remove(PushTokenId tokenId)
     {
-        if (Contains(tokenId))
-        {
-            Pass(new PushTokenRemoved(tokenId));
-        }
+        if (Contains(tokenId)) Pass(new PushTokenRemoved(tokenId));
     }
 
     /// <summary>Other events are no error here.</summary>

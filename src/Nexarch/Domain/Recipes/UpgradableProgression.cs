@@ -50,16 +50,11 @@ public sealed class UpgradableProgression<T>
         Func<ItemBlueprint, TBaseBalance> baseBalanceMapper,
         UpgradableBalanceFactory<TBaseBalance, Validated<T>> factory)
     {
-        if (UpgradableProgressionCache<T>.TryGet(catalog.Version, progressionName, out var cached))
-        {
-            return Validated.Success(cached!);
-        }
+        if (UpgradableProgressionCache<T>.TryGet(catalog.Version, progressionName, out var cached)) return Validated.Success(cached!);
 
         var progression = catalog.Data.Progressions.FindProgression(progressionName);
         if (progression.IsEmpty)
-        {
             progression = CatalogProgressionsFactory.CreateLevelsOnlyProgression(progressionName, catalog.ItemBlueprintsById);
-        }
 
         if (progression.IsEmpty)
         {
@@ -68,10 +63,7 @@ public sealed class UpgradableProgression<T>
         }
 
         var created = CreateProgression(progression.Value, baseBalanceMapper, factory);
-        if (created.IsSuccess)
-        {
-            UpgradableProgressionCache<T>.Add(catalog.Version, progressionName, created.Value);
-        }
+        if (created.IsSuccess) UpgradableProgressionCache<T>.Add(catalog.Version, progressionName, created.Value);
 
         return created;
     }
@@ -83,10 +75,7 @@ public sealed class UpgradableProgression<T>
         Func<ItemBlueprint, TBaseBalance> baseBalanceMapper,
         UpgradableBalanceFactory<TBaseBalance, T> factory)
     {
-        if (UpgradableProgressionCache<T>.TryGet(catalog.Version, progressionName, out var cached))
-        {
-            return cached!;
-        }
+        if (UpgradableProgressionCache<T>.TryGet(catalog.Version, progressionName, out var cached)) return cached!;
 
         var progression = catalog.Data.Progressions.FindProgression(progressionName)
             .GetOrThrow(() => new NexarchException($"Progression does not exist (progression_name={progressionName})"));
@@ -137,10 +126,7 @@ public static class UpgradableProgressionCache<T>
 
     public static void Add(CatalogVersion catalogVersion, string progressionName, UpgradableProgression<T> progression)
     {
-        if (UpgradableProgressionCache.Enabled)
-        {
-            Cache.TryAdd(Key(catalogVersion, progressionName), progression);
-        }
+        if (UpgradableProgressionCache.Enabled) Cache.TryAdd(Key(catalogVersion, progressionName), progression);
     }
 
     private static (CatalogVersion Version, string Name) Key(CatalogVersion version, string name) => (version, name.ToLowerInvariant());

@@ -83,10 +83,7 @@ public sealed class UpgradableTrait<T>
         Ensure.NotBlank(itemType, nameof(itemType));
         _balancePrefixAttr = balancePrefixAttr ?? UpgradableTrait.DefaultBalancePrefixAttr;
         _levelAttr = levelAttr ?? UpgradableTrait.DefaultLevelAttr;
-        if (!item.IsReadonly)
-        {
-            SetOnce(itemTypeAttr ?? UpgradableTrait.DefaultItemTypeAttr, itemType, "item type", "item type");
-        }
+        if (!item.IsReadonly) SetOnce(itemTypeAttr ?? UpgradableTrait.DefaultItemTypeAttr, itemType, "item type", "item type");
     }
 
     /// <summary>A level that the progression does not have can be set; only its balance is missing.</summary>
@@ -114,10 +111,7 @@ public sealed class UpgradableTrait<T>
         }
 
         SetOnce(_balancePrefixAttr, balancePrefix, "item balance prefix", "balance prefix");
-        if (Item.Attributes.GetIntOptional(_levelAttr).IsEmpty)
-        {
-            Level = initialLevel;
-        }
+        if (Item.Attributes.GetIntOptional(_levelAttr).IsEmpty) Level = initialLevel;
     }
 
     private static Func<ICatalog, string, UpgradableProgression<T>> ProgressionsOf(
@@ -139,9 +133,7 @@ public sealed class UpgradableTrait<T>
         if (_progression is null)
         {
             if (!IsBackboneInitialized())
-            {
                 throw new NexarchException($"Can't create UpgradableProgression for not initialized item (item_id={Item.Id})");
-            }
 
             _progression = _progressionFactory(Catalog, Item.Attributes[_balancePrefixAttr].AsString());
         }

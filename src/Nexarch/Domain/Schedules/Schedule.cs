@@ -26,10 +26,7 @@ public sealed class Schedule : EventsPlayerEntity<ScheduleSnapshot>, ISchedule
 
     public void ScheduleTask(TaskId id, IReadonlyBundle parameters, DateTimeOffset executeAt)
     {
-        if (FindById(id).IsExists)
-        {
-            throw new NexarchException($"Scheduled task already exists (id={id})");
-        }
+        if (FindById(id).IsExists) throw new NexarchException($"Scheduled task already exists (id={id})");
 
         EnsureKnown(id);
         Pass(new TaskAdded(id, parameters, Context.CreatedAtOffset(), executeAt, ExecuteInBackground: false));
@@ -48,26 +45,18 @@ public sealed class Schedule : EventsPlayerEntity<ScheduleSnapshot>, ISchedule
         }
 
         if (!pending.ExecuteInBackground)
-        {
             throw new NexarchException($"Task {id} was scheduled as request bounded and can't be scheduled as background task");
-        }
 
         var newExecuteAt = Option.Some(executeAt).Filter(time => time != pending.ExecuteAt);
         var newParameters = Option.Some(parameters).Filter(bundle => !pending.Parameters.Equals(bundle));
-        if (newExecuteAt.IsExists || newParameters.IsExists)
-        {
-            Pass(new TaskUpdated(id, IsBackgroundTask: true, newExecuteAt, newParameters));
-        }
+        if (newExecuteAt.IsExists || newParameters.IsExists) Pass(new TaskUpdated(id, IsBackgroundTask: true, newExecuteAt, newParameters));
     }
 
     public Option<Task> FindById(TaskId id) => _tasks.Find(task => task.Id == id).AsOption();
 
     public bool Cancel(TaskId id)
     {
-        if (!FindById(id).TryGetValue(out var task))
-        {
-            return false;
-        }
+        if (!FindById(id).TryGetValue(out var task)) return false;
 
         Pass(new TaskRemoved(id, task.ExecuteInBackground));
         return true;

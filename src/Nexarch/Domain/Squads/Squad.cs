@@ -63,34 +63,22 @@ public sealed class Squad : ISquadEventVisitor
     {
         if (lobbyId != LobbyId)
         {
-            if (_players.Count > 0)
-            {
-                throw new SquadLobbyIdMismatchException();
-            }
+            if (_players.Count > 0) throw new SquadLobbyIdMismatchException();
 
             ApplyEvent(context, new LobbyIdChanged(lobbyId));
         }
 
-        if (!IsMember(playerId))
-        {
-            ApplyEvent(context, new PlayerJoined(playerId, playerSnapshot, context.Now, joinAttributes));
-        }
+        if (!IsMember(playerId)) ApplyEvent(context, new PlayerJoined(playerId, playerSnapshot, context.Now, joinAttributes));
     }
 
     public void PlayerLeave(ISquadContext context, PlayerId playerId)
     {
-        if (IsMember(playerId))
-        {
-            ApplyEvent(context, new PlayerLeft(playerId));
-        }
+        if (IsMember(playerId)) ApplyEvent(context, new PlayerLeft(playerId));
     }
 
     public void CreateMatchmakingTicket(ISquadContext context, PlayerId playerId, TicketId ticketId)
     {
-        if (!IsMember(playerId))
-        {
-            throw new PlayerIsNotSquadMemberException();
-        }
+        if (!IsMember(playerId)) throw new PlayerIsNotSquadMemberException();
 
         ApplyEvent(context, new MatchmakingTicketCreated(ticketId));
     }

@@ -21,9 +21,6 @@ internal sealed class HooksRest
 
     public void Note(IEvent change)
     {
-        if (_things is { } things && things.IsChangedBy(change))
-        {
-            End();
-        }
+        if (_things is { } things && things.IsChangedBy(change)) End();
     }
 }

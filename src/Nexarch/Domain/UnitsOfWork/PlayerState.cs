@@ -76,9 +76,7 @@ public sealed class PlayerState(IPlayerSession session)
     internal void BeginOperation()
     {
         if (Interlocked.CompareExchange(ref _operations, 1, 0) != 0)
-        {
             throw new InvalidOperationException($"Another operation is running on the same player (player_id={PlayerId})");
-        }
     }
 
     internal void EndOperation() => Volatile.Write(ref _operations, 0);

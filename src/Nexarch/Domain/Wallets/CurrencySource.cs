@@ -24,10 +24,7 @@ public sealed class CurrencySource : IEquatable<CurrencySource>
         lock (CurrencyByValue)
         {
             // A player may have been read before the game's sources were made.
-            if (value != 0 && CurrencyByValue.TryGetValue(value, out var known) && known.Name == UnknownName)
-            {
-                CurrencyByValue.Remove(value);
-            }
+            if (value != 0 && CurrencyByValue.TryGetValue(value, out var known) && known.Name == UnknownName) CurrencyByValue.Remove(value);
 
             CurrencyByValue.Add(value, this);
         }

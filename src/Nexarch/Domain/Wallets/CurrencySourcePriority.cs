@@ -11,20 +11,14 @@ public sealed class CurrencySourcePriority : IComparer<CurrencySource>
     private CurrencySourcePriority(IEnumerable<CurrencySource> sources)
     {
         var position = 0;
-        foreach (var source in sources)
-        {
-            _priorities[source] = position++;
-        }
+        foreach (var source in sources) _priorities[source] = position++;
     }
 
     public static CurrencySourcePriority Create(CurrencySource source, params CurrencySource[] sources) => new([source, .. sources]);
 
     public int Compare(CurrencySource? x, CurrencySource? y)
     {
-        if (x is null || y is null)
-        {
-            return (x is null ? 0 : 1) - (y is null ? 0 : 1);
-        }
+        if (x is null || y is null) return (x is null ? 0 : 1) - (y is null ? 0 : 1);
 
         var byPriority = GetPriorityOf(x).CompareTo(GetPriorityOf(y));
         return byPriority != 0 ? byPriority : x.Value.CompareTo(y.Value);

@@ -40,10 +40,7 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
 
     public void Grant(int amount, Currency currency, CurrencySource source, IResourceMovementAnalyticsAction? resourceMovement)
     {
-        if (amount == 0)
-        {
-            return;
-        }
+        if (amount == 0) return;
 
         EnsureNotNegative(amount);
         Ensure.NotNull(currency, nameof(currency));
@@ -61,10 +58,7 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
 
         // A full wallet takes what fits: refused, a reward would take everything with it that the same operation brings.
         amount = Math.Min(amount, int.MaxValue - GetAmountOf(currency));
-        if (amount == 0)
-        {
-            return;
-        }
+        if (amount == 0) return;
 
         Pass(new MoneyReceived(source, currency, amount));
         resourceMovement?.TrackIncome(amount, currency, source);
@@ -87,18 +81,12 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
         IResourceMovementAnalyticsAction? resourceMovement)
     {
         spentMoney = SpentMoney.Empty;
-        if (amount == 0)
-        {
-            return;
-        }
+        if (amount == 0) return;
 
         EnsureNotNegative(amount);
         Ensure.NotNull(currency, nameof(currency));
         var actual = GetAmountOf(currency);
-        if (actual < amount)
-        {
-            throw new NotEnoughtFunds(amount, actual, currency);
-        }
+        if (actual < amount) throw new NotEnoughtFunds(amount, actual, currency);
 
         var remaining = amount;
         var parts = new List<SpentMoney>();
@@ -116,17 +104,11 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
                 remaining -= taken;
             }
 
-            if (remaining == 0)
-            {
-                break;
-            }
+            if (remaining == 0) break;
         }
 
         spentMoney = parts;
-        foreach (var part in parts)
-        {
-            resourceMovement?.TrackOutcome(part.Amount, part.Currency, part.Source);
-        }
+        foreach (var part in parts) resourceMovement?.TrackOutcome(part.Amount, part.Currency, part.Source);
 
         if (remaining != 0)
         {

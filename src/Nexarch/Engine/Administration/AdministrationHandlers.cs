@@ -12,23 +12,14 @@ internal sealed class AddCurrencyCommandHandler(IAnalytics analytics, IWallet wa
     protected override void Execute(AddCurrencyCommand command)
     {
         Ensure.NotBlank(command.Currency, nameof(command.Currency));
-        if (command.Amount != 0)
-        {
-            Move(command, wallet, analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel));
-        }
+        if (command.Amount != 0) Move(command, wallet, analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel));
     }
 
     public static void Move(AddCurrencyCommand command, IWallet wallet, IResourceMovementAnalyticsAction movement)
     {
         var currency = Currency.ValueOf(command.Currency);
-        if (command.Amount > 0)
-        {
-            wallet.Grant(command.Amount, currency, CurrencySource.Free, movement);
-        }
-        else
-        {
-            wallet.Withdraw(checked(-command.Amount), currency, movement);
-        }
+        if (command.Amount > 0) wallet.Grant(command.Amount, currency, CurrencySource.Free, movement);
+        else wallet.Withdraw(checked(-command.Amount), currency, movement);
     }
 }
 
@@ -41,10 +32,7 @@ internal sealed class AddManyCurrenciesCommandHandler(IAnalytics analytics, IWal
         foreach (var part in command.SubCommands)
         {
             Ensure.NotBlank(part.Currency, nameof(part.Currency));
-            if (part.Amount != 0)
-            {
-                AddCurrencyCommandHandler.Move(part, wallet, movement);
-            }
+            if (part.Amount != 0) AddCurrencyCommandHandler.Move(part, wallet, movement);
         }
     }
 }

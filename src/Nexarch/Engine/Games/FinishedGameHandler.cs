@@ -43,14 +43,9 @@ internal sealed class FinishedGameHandler(EngineCore core)
             $"Game should be an instance of {typeof(FinishedGame<>).FullName} class.");
         var playerId = unit.Session.PlayerId;
         if (!game.Participants.TryGetValue(playerId, out var snapshot))
-        {
             throw new NexarchException($"Finished game does not contain participant ({LogEntry.With(playerId)})");
-        }
 
-        if (FindProcessed(unit, game.Id).TryGetValue(out var processed))
-        {
-            return processed;
-        }
+        if (FindProcessed(unit, game.Id).TryGetValue(out var processed)) return processed;
 
         unit.SetTransactionId(TransactionId.For(game.Id));
         var (scoreline, transaction) = unit.IsBot ? HandleBot(unit, game, description) : HandlePlayer(unit, game, description);

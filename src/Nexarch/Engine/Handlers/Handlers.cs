@@ -62,9 +62,7 @@ public sealed class Handlers
     public void RegisterPlayerNameGenerator(IPlayerNameGenerator generator)
     {
         if (PlayerNameGenerator is { } registered && registered.GetType() != typeof(DefaultPlayerNameGenerator))
-        {
             throw new NexarchException($"Reset Name handler with type {registered.GetType().FullName} already registered");
-        }
 
         PlayerNameGenerator = generator;
     }
@@ -87,10 +85,7 @@ public sealed class Handlers
     public void RegisterMigrationHandler(MigrationDescription description)
     {
         var id = description.MigrationId;
-        if (id.Value < 1)
-        {
-            throw new NexarchException($"Migration version should be greater then zero: {description.HandlerType.FullName}");
-        }
+        if (id.Value < 1) throw new NexarchException($"Migration version should be greater then zero: {description.HandlerType.FullName}");
 
         if (_migrationHandlers.Exists(registered => registered.MigrationId == id))
         {
@@ -108,10 +103,7 @@ public sealed class Handlers
     {
         _mistakes.AddRange(other.Mistakes);
         other.CreationHandler.Just(RegisterCreationHandler);
-        if (other.PlayerNameGenerator is { } generator)
-        {
-            RegisterPlayerNameGenerator(generator);
-        }
+        if (other.PlayerNameGenerator is { } generator) RegisterPlayerNameGenerator(generator);
 
         other.AuthenticationHandler.Just(RegisterAuthenticationHandler);
         other.RefundHandler.Just(RegisterRefundHandler);
@@ -125,14 +117,10 @@ public sealed class Handlers
         }
 
         foreach (var (id, description) in other.TaskHandlers)
-        {
             Add(_taskHandlers, id, description, $"Task handler for task with id '{id}' already registered. {Incoming(description)}");
-        }
 
         foreach (var (id, description) in other.JobHandlers)
-        {
             Add(_jobHandlers, id, description, $"Job handler with id '{id}' already registered. {Incoming(description)}");
-        }
 
         foreach (var (type, description) in other.GameStatisticsHandlers)
         {
@@ -145,10 +133,7 @@ public sealed class Handlers
             ? throw new NexarchException(
                 $"Purchase handler already registered. Registered handler type is '{registered.HandlerType.FullName}'.")
             : Option.Some(description));
-        foreach (var migration in other.MigrationHandlers)
-        {
-            RegisterMigrationHandler(migration);
-        }
+        foreach (var migration in other.MigrationHandlers) RegisterMigrationHandler(migration);
     }
 
     /// <summary>Subclasses of a command need handlers of their own.</summary>
@@ -173,18 +158,12 @@ public sealed class Handlers
         Dictionary<TKey, HandlerDescription> handlers, TKey key, HandlerDescription description, string duplicateMessage)
         where TKey : notnull
     {
-        if (!handlers.TryAdd(key, description))
-        {
-            throw new NexarchException(duplicateMessage);
-        }
+        if (!handlers.TryAdd(key, description)) throw new NexarchException(duplicateMessage);
     }
 
     private void AddGameStatisticsHandler(FinishedGameHandlerDescription description, string duplicateMessage)
     {
-        if (_gameStatisticsHandlers.ContainsKey(description.GameType))
-        {
-            throw new NexarchException(duplicateMessage);
-        }
+        if (_gameStatisticsHandlers.ContainsKey(description.GameType)) throw new NexarchException(duplicateMessage);
 
         _gameStatisticsTypes.Add(description.GameStatisticsType.Name, description.GameStatisticsType);
         _gameStatisticsHandlers.Add(description.GameType, description);

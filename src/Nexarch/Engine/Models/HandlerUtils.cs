@@ -28,20 +28,14 @@ public static class HandlerUtils
         (handler as HandlerTrait)?.Initialize(executionScope);
         foreach (var (modelType, method) in InitMethods.GetOrAdd(handler.GetType(), FindInitMethods))
         {
-            if (method is null)
-            {
-                throw new NexarchException($"Can't find InitWith() method for model with type '{modelType.FullName}'");
-            }
+            if (method is null) throw new NexarchException($"Can't find InitWith() method for model with type '{modelType.FullName}'");
 
             method.Invoke(handler, BindingFlags.DoNotWrapExceptions, null, [FindModel(modelType)], null);
         }
 
         object FindModel(Type modelType)
         {
-            if (modelType == typeof(IAnalytics))
-            {
-                return analytics;
-            }
+            if (modelType == typeof(IAnalytics)) return analytics;
 
             if (!playerState.DomainModels.TryGetValue(modelType, out var model))
             {

@@ -33,9 +33,7 @@ public sealed class ModelBindersCollection
         where T : notnull
     {
         if (!_binders.TryAdd(typeof(T), new ModelBinderDescription(typeof(T), context => bind(context))))
-        {
             throw new SecurityException($"Type {typeof(T).Name} already bind.");
-        }
 
         return this;
     }

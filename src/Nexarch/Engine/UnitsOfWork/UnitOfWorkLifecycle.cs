@@ -73,10 +73,7 @@ public sealed class UnitOfWorkLifecycle(string operation) : IUnitOfWorkLifecycle
     public override string ToString()
     {
         var text = new StringBuilder(operation);
-        foreach (var (step, time) in _steps)
-        {
-            text.AppendLine().Append($"{time.TotalMilliseconds,9:0.00}ms {step}");
-        }
+        foreach (var (step, time) in _steps) text.AppendLine().Append($"{time.TotalMilliseconds,9:0.00}ms {step}");
 
         return text.ToString();
     }

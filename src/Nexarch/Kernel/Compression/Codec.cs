@@ -10,10 +10,7 @@ public static class Codec
 
     public static byte[] Encode(byte[] source)
     {
-        if (source.Length == 0)
-        {
-            return [0];
-        }
+        if (source.Length == 0) return [0];
 
         var scratch = new byte[LZ4Codec.MaximumOutputSize(source.Length)];
         return scratch[..LZ4Codec.Encode(source, scratch, LZ4Level.L00_FAST)];
@@ -26,14 +23,9 @@ public static class Codec
     public static byte[] Decode(byte[] source, int uncompressedSize)
     {
         if (uncompressedSize < 0 || uncompressedSize > MaxExpansion * source.Length)
-        {
             throw new InvalidDataException($"A block of {source.Length} bytes can't hold {uncompressedSize} bytes.");
-        }
 
-        if (uncompressedSize == 0 && source is [] or [0])
-        {
-            return [];
-        }
+        if (uncompressedSize == 0 && source is [] or [0]) return [];
 
         var target = new byte[uncompressedSize];
         var decoded = LZ4Codec.Decode(source, target);

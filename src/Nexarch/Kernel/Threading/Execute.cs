@@ -23,18 +23,9 @@ public sealed class Execute
 
     public void Action(Action action)
     {
-        if (_dedicatedThread)
-        {
-            new Thread(() => RunLogged(action)).Start();
-        }
-        else if (_threadPool is not null)
-        {
-            _threadPool.Schedule(() => RunLogged(action));
-        }
-        else
-        {
-            action();
-        }
+        if (_dedicatedThread) new Thread(() => RunLogged(action)).Start();
+        else if (_threadPool is not null) _threadPool.Schedule(() => RunLogged(action));
+        else action();
     }
 
     /// <summary>On another thread nobody is left to catch an exception, and an uncaught one would end the process.</summary>

@@ -28,15 +28,9 @@ public sealed class Future<T>
         while (true)
         {
             var state = Volatile.Read(ref _state);
-            if (state.Callback is not null)
-            {
-                throw new FutureException("Can't set Future callback because it already in set.");
-            }
+            if (state.Callback is not null) throw new FutureException("Can't set Future callback because it already in set.");
 
-            if (TryReplace(state, state with { Execute = execute, Callback = callback }))
-            {
-                return;
-            }
+            if (TryReplace(state, state with { Execute = execute, Callback = callback })) return;
         }
     }
 
@@ -53,14 +47,8 @@ public sealed class Future<T>
         var source = new TaskCompletionSource<T>();
         OnComplete(execute, result =>
         {
-            if (result.IsFail)
-            {
-                source.SetException(result.Error);
-            }
-            else
-            {
-                source.SetResult(result.Value);
-            }
+            if (result.IsFail) source.SetException(result.Error);
+            else source.SetResult(result.Value);
         });
         return source.Task;
     }
@@ -75,23 +63,15 @@ public sealed class Future<T>
         {
             var state = Volatile.Read(ref _state);
             if (state.Status != Status.Unknown)
-            {
                 throw new FutureException($"Can't set Future to {status} state because it already in {state.Status} state.");
-            }
 
-            if (TryReplace(state, state with { Status = status, Result = result, Error = error }))
-            {
-                return;
-            }
+            if (TryReplace(state, state with { Status = status, Result = result, Error = error })) return;
         }
     }
 
     private bool TryReplace(State seen, State next)
     {
-        if (Interlocked.CompareExchange(ref _state, next, seen) != seen)
-        {
-            return false;
-        }
+        if (Interlocked.CompareExchange(ref _state, next, seen) != seen) return false;
 
         PerformCallback(next);
         return true;
@@ -171,14 +151,8 @@ public sealed class Promise<T>
 
     internal void Complete(Try<T> outcome)
     {
-        if (outcome.IsFail)
-        {
-            Fail(outcome.Error);
-        }
-        else
-        {
-            Success(outcome.Value);
-        }
+        if (outcome.IsFail) Fail(outcome.Error);
+        else Success(outcome.Value);
     }
 }
 

@@ -30,10 +30,7 @@ public static class Validate
         foreach (var result in results)
         {
             errors.AddRange(result.Errors);
-            if (result.IsSuccess)
-            {
-                values.Add(result.Value);
-            }
+            if (result.IsSuccess) values.Add(result.Value);
         }
 
         return values;

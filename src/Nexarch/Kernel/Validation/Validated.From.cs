@@ -121,10 +121,7 @@ public static class Validated
         List<ValidationError>? all = null;
         foreach (var errors in inputs)
         {
-            if (errors.Count > 0)
-            {
-                (all ??= []).AddRange(errors);
-            }
+            if (errors.Count > 0) (all ??= []).AddRange(errors);
         }
 
         return all;

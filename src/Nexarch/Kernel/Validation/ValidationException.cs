@@ -10,10 +10,7 @@ public class ValidationException(string message, IEnumerable<ValidationError> er
     public override string ToString()
     {
         var text = new StringBuilder().AppendLine(Message);
-        foreach (var error in Errors)
-        {
-            text.Append("- ").Append(error).AppendLine();
-        }
+        foreach (var error in Errors) text.Append("- ").Append(error).AppendLine();
 
         return text.ToString();
     }

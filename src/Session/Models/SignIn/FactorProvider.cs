@@ -47,9 +47,7 @@ public sealed class FactorProvider(ISignInData preferences, IPlatformSignIn? pla
 
         var factors = new Factors();
         if (preferences.InstallToken.Length > 0 && preferences.PreferredToken != PreferredToken.NativeToken)
-        {
             factors.InstallToken = Option.Some(new InstallToken(preferences.InstallToken));
-        }
 
         if (user?.IdToken is { } idToken) factors.GoogleIdToken = Option.Some(new GoogleIdToken(idToken));
         return new FactorsData(factors, user?.DisplayName, showNotification, wasCanceled);

@@ -28,9 +28,7 @@ public class VelCheatsLogTarget : ILogTarget, ILogProvider
         lock (_entries)
         {
             foreach (var info in logInfos)
-            {
                 _entries.Add(new LogEntry(EngineLogTypeHelper.GetEngineLogType(info.LogLevel), info.Message ?? "", info.StackTrace));
-            }
         }
 
         Changed?.Invoke();

@@ -98,8 +98,8 @@ public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase where T : LoadA
     {
         lock (CachedAssets)
         {
-            return $"ActiveLoadings: {ActiveLoadings}; MaxActiveLoadings: {MaxActiveLoadings}; Assets in cache {CachedAssets.Count}:\n" +
-                string.Join(", ", CachedAssets.Keys);
+            return $"ActiveLoadings: {ActiveLoadings}; MaxActiveLoadings: {MaxActiveLoadings}; Assets in cache {CachedAssets.Count}:\n"
+                + string.Join(", ", CachedAssets.Keys);
         }
     }
 

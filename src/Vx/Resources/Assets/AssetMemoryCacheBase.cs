@@ -60,8 +60,8 @@ public abstract class AssetMemoryCacheBase : IDisposable
     {
         lock (CachedAssets)
         {
-            return referenceInfo.Referrer?.IsDisposed() == false &&
-                CachedAssets.TryGetValue(assetKey, out var info) && info.ContainsReference(referenceInfo);
+            return referenceInfo.Referrer?.IsDisposed() == false
+                && CachedAssets.TryGetValue(assetKey, out var info) && info.ContainsReference(referenceInfo);
         }
     }
 

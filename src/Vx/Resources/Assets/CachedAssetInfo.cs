@@ -44,6 +44,7 @@ public sealed class CachedAssetInfo(string key, EngineObject? asset, ReferenceIn
 
     /// <summary>A reference without a key was taken for the asset itself.</summary>
     private bool IsSameReferenceInfos(ReferenceInfo referenceInfo, ReferenceInfo myReferenceInfo) =>
-        ReferenceEquals(referenceInfo.Referrer, myReferenceInfo.Referrer) &&
-        (myReferenceInfo.RequestKey == referenceInfo.RequestKey || (myReferenceInfo.RequestKey is null && referenceInfo.RequestKey == key));
+        ReferenceEquals(referenceInfo.Referrer, myReferenceInfo.Referrer)
+        && (myReferenceInfo.RequestKey == referenceInfo.RequestKey
+            || (myReferenceInfo.RequestKey is null && referenceInfo.RequestKey == key));
 }

@@ -12,18 +12,15 @@ internal static class CacheFileName
     private const string HashDelimiter = "_hash=";
 
     public static string Write(FileInfo file, string extension) =>
-        file.Path + HashCodeDelimiter + file.HashCode +
-        (string.IsNullOrEmpty(file.Hash) || file.Hash == file.HashCode ? "" : HashDelimiter + file.Hash) + extension;
+        file.Path + HashCodeDelimiter + file.HashCode
+        + (string.IsNullOrEmpty(file.Hash) || file.Hash == file.HashCode ? "" : HashDelimiter + file.Hash) + extension;
 
     /// <summary>Null where the file is none of a cache.</summary>
     /// <param name="toKey">Makes the name that the cache knows the file by from the path before its version.</param>
     public static CacheInfo? Read(string path, Func<string, string> toKey)
     {
         var delimiter = path.IndexOf(HashCodeDelimiter, StringComparison.Ordinal);
-        if (delimiter < 0)
-        {
-            return null;
-        }
+        if (delimiter < 0) return null;
 
         var version = path[(delimiter + HashCodeDelimiter.Length)..];
         var dot = version.IndexOf('.');
@@ -39,12 +36,10 @@ internal static class CacheFileName
     /// <summary>Throws where a name from outside would lead to another folder.</summary>
     public static void EnsureStaysInside(FileInfo file)
     {
-        var leaves = PathUtils.CorrectPath(file.Path).Split('/').Any(static name => name is "" or "." or "..") ||
-            Path.IsPathRooted(file.Path) ||
-            $"{file.HashCode}{file.Hash}".AsSpan().IndexOfAny('/', '\\') >= 0;
+        var leaves = PathUtils.CorrectPath(file.Path).Split('/').Any(static name => name is "" or "." or "..")
+            || Path.IsPathRooted(file.Path)
+            || $"{file.HashCode}{file.Hash}".AsSpan().IndexOfAny('/', '\\') >= 0;
         if (leaves || file.Path.Contains('\0'))
-        {
             throw new ArgumentException($"'{file.Path}' in version '{file.HashCode}' can't be a cached file: its name leads out of the cache");
-        }
     }
 }

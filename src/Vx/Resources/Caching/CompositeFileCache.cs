@@ -39,15 +39,9 @@ public sealed class CompositeFileCache(
     public FileCache? GetFileCacheContainingFileInfo(FileInfo fileInfo)
     {
         var cache = GetFileCache(fileInfo);
-        if (cache.Contains(fileInfo))
-        {
-            return cache;
-        }
+        if (cache.Contains(fileInfo)) return cache;
 
-        if (!AllowUseDefaultFileCacheVersion)
-        {
-            return null;
-        }
+        if (!AllowUseDefaultFileCacheVersion) return null;
 
         fileInfo.HashCode = "";
         return DefaultFileCache.Contains(fileInfo) ? DefaultFileCache : null;

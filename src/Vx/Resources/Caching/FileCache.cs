@@ -27,16 +27,11 @@ public class FileCache : IFileCache
         _isStreamingAssetsFolder = IsInside(cacheFolder, Device.StreamingAssetsFolder);
         (_forcedExtension, _hashMethod) = (forcedExtension, hashMethod);
         CacheFolder = OperatingSystem.IsAndroid() && _isStreamingAssetsFolder ? cacheFolder : Path.GetFullPath(cacheFolder);
-        if (!Path.EndsInDirectorySeparator(CacheFolder))
-        {
-            CacheFolder += Path.DirectorySeparatorChar;
-        }
+        if (!Path.EndsInDirectorySeparator(CacheFolder)) CacheFolder += Path.DirectorySeparatorChar;
 
         CacheMode = cacheMode == FileCacheMode.ReadOnly || !CanWrite() ? FileCacheMode.ReadOnly : FileCacheMode.ReadWrite;
         if (cacheMode == FileCacheMode.ReadWrite && CacheMode == FileCacheMode.ReadOnly)
-        {
             throw new IOException($"File cache directory: '{CacheFolder}' in ReadOnly mode");
-        }
     }
 
     /// <summary>For caches that are made of others.</summary>
@@ -95,17 +90,11 @@ public class FileCache : IFileCache
     /// <summary>Moves the file into the cache, in place of other versions. Throws where the cache can't be written.</summary>
     public virtual void Add(string sourcePath, FileInfo fileInfo, bool external)
     {
-        if (CacheMode == FileCacheMode.ReadOnly && !external)
-        {
-            throw new IOException($"File cache '{CacheFolder}' in ReadOnly mode");
-        }
+        if (CacheMode == FileCacheMode.ReadOnly && !external) throw new IOException($"File cache '{CacheFolder}' in ReadOnly mode");
 
         lock (_lock)
         {
-            if (Contains(fileInfo))
-            {
-                return;
-            }
+            if (Contains(fileInfo)) return;
 
             var cached = new CacheInfo(external ? sourcePath : GetCachePath(fileInfo), fileInfo, external);
             if (!external && sourcePath != cached.Path)
@@ -132,10 +121,7 @@ public class FileCache : IFileCache
 
     public virtual string GetCachePath(FileInfo fileInfo)
     {
-        if (TryGetCachedInfo(fileInfo, out var cached))
-        {
-            return cached!.Path;
-        }
+        if (TryGetCachedInfo(fileInfo, out var cached)) return cached!.Path;
 
         CacheFileName.EnsureStaysInside(fileInfo);
         return CacheFolder + CacheFileName.Write(fileInfo, _forcedExtension);
@@ -145,10 +131,7 @@ public class FileCache : IFileCache
     {
         lock (_lock)
         {
-            if (CacheMode == FileCacheMode.ReadOnly || !TryGetCachedInfo(fileInfo, out var cached) || cached!.IsExternal)
-            {
-                return false;
-            }
+            if (CacheMode == FileCacheMode.ReadOnly || !TryGetCachedInfo(fileInfo, out var cached) || cached!.IsExternal) return false;
 
             try
             {
@@ -161,10 +144,7 @@ public class FileCache : IFileCache
 
             var versions = CachedFiles[cached.FileInfoPath];
             versions.Remove(cached);
-            if (versions.Count == 0)
-            {
-                CachedFiles.Remove(cached.FileInfoPath);
-            }
+            if (versions.Count == 0) CachedFiles.Remove(cached.FileInfoPath);
 
             return true;
         }
@@ -205,23 +185,14 @@ public class FileCache : IFileCache
     {
         foreach (var old in CachedFiles.GetValueOrDefault(newest.FileInfoPath, []).ToList())
         {
-            if (old.Path == newest.Path)
-            {
-                CachedFiles[newest.FileInfoPath].Remove(old);
-            }
-            else
-            {
-                Remove(old);
-            }
+            if (old.Path == newest.Path) CachedFiles[newest.FileInfoPath].Remove(old);
+            else Remove(old);
         }
     }
 
     private void AddToIndex(CacheInfo cached)
     {
-        if (!CachedFiles.TryGetValue(cached.FileInfoPath, out var versions))
-        {
-            CachedFiles.Add(cached.FileInfoPath, versions = []);
-        }
+        if (!CachedFiles.TryGetValue(cached.FileInfoPath, out var versions)) CachedFiles.Add(cached.FileInfoPath, versions = []);
 
         versions.Add(cached);
     }
@@ -233,10 +204,7 @@ public class FileCache : IFileCache
         {
             var folder = PathUtils.CorrectPath(CacheFolder);
             var cached = CacheFileName.Read(path, name => name.Replace(folder, "", StringComparison.Ordinal));
-            if (cached == null || !checkHash || string.IsNullOrEmpty(cached.Hash) || CheckHash(cached, out var hash))
-            {
-                return cached;
-            }
+            if (cached == null || !checkHash || string.IsNullOrEmpty(cached.Hash) || CheckHash(cached, out var hash)) return cached;
 
             File.Delete(path);
             EngineLog.Exception(new InvalidDataException(

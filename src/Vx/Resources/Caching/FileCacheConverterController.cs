@@ -55,9 +55,7 @@ public sealed class FileCacheConverterController
     public RestoreFileOperation StartRestoreFile(CacheInfo cacheInfo)
     {
         if (!TryGetConverterForFile(cacheInfo, out var converter))
-        {
             return new RestoreFileOperation(cacheInfo.Path, RestoreRequired: false, Success: true);
-        }
 
         var copy = $"{cacheInfo.Path}.{Guid.NewGuid():N}.tmp";
         try
@@ -79,10 +77,7 @@ public sealed class FileCacheConverterController
     {
         public void Dispose()
         {
-            if (RestoreRequired && Success)
-            {
-                FileTools.DeleteFile(Path);
-            }
+            if (RestoreRequired && Success) FileTools.DeleteFile(Path);
         }
     }
 }

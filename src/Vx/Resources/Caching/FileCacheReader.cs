@@ -35,20 +35,11 @@ internal static class FileCacheReader
     {
         var reading = Task.Run(() => File.ReadAllBytes(path));
         request.InternalRequest = reading;
-        while (!reading.IsCompleted)
-        {
-            yield return null;
-        }
+        while (!reading.IsCompleted) yield return null;
 
         request.OnProgress(1);
-        if (reading.Exception != null)
-        {
-            onResponse.Call(reading.Exception.InnerException);
-        }
-        else
-        {
-            onResponse.Call(reading.Result);
-        }
+        if (reading.Exception != null) onResponse.Call(reading.Exception.InnerException);
+        else onResponse.Call(reading.Result);
     }
 
     public static IEnumerator ReadBundle(
@@ -65,13 +56,7 @@ internal static class FileCacheReader
         }
 
         request.OnProgress(1);
-        if (opening.AssetBundle is { } bundle)
-        {
-            onResponse.Call(bundle);
-        }
-        else
-        {
-            onResponse.Call(new InvalidDataException($"Can't load AssetBundle at path: '{path}'"));
-        }
+        if (opening.AssetBundle is { } bundle) onResponse.Call(bundle);
+        else onResponse.Call(new InvalidDataException($"Can't load AssetBundle at path: '{path}'"));
     }
 }

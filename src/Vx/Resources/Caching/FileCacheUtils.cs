@@ -15,10 +15,7 @@ public static class FileCacheUtils
     public static void Copy<T>(IFileCache source, IFileCache target, IEnumerable<T> contents, IFileCacheFileInfoProvider fileInfoProvider)
         where T : LoadableContent
     {
-        foreach (var content in contents)
-        {
-            Copy(source, target, content, fileInfoProvider);
-        }
+        foreach (var content in contents) Copy(source, target, content, fileInfoProvider);
     }
 
     /// <summary>Answers what was removed.</summary>
@@ -35,8 +32,8 @@ public static class FileCacheUtils
         return
         [
             .. oldContent.Where(content =>
-                (!versions.TryGetValue(content.GetKey()!, out var version) || (removeOldVersions && version != content.HashCode)) &&
-                fileCache.Remove(fileInfoProvider.GetFileInfo(content))),
+                (!versions.TryGetValue(content.GetKey()!, out var version) || (removeOldVersions && version != content.HashCode))
+                && fileCache.Remove(fileInfoProvider.GetFileInfo(content))),
         ];
     }
 
@@ -72,10 +69,7 @@ public static class FileCacheUtils
             var isOutdated = versions.TryGetValue((GroupOf(cached), cached.FileInfoPath), out var version)
                 ? removeOldVersions && version != cached.HashCode
                 : cached.FileInfoPath.StartsWith(BundlesFolder, StringComparison.Ordinal);
-            if (isOutdated)
-            {
-                outdated.Add(cached);
-            }
+            if (isOutdated) outdated.Add(cached);
 
             return isOutdated;
         });

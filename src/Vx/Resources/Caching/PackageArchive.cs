@@ -25,9 +25,7 @@ internal static class PackageArchive
 
             var patch = archive.Replace("/main.", "/patch.", StringComparison.Ordinal);
             if (cacheFolder.Contains("/obb/", StringComparison.Ordinal) && patch != archive && File.Exists(patch))
-            {
                 ReadArchive(patch, prefix, cacheFolder, files, isPatch: true);
-            }
         }
         catch (Exception exception)
         {
@@ -42,16 +40,10 @@ internal static class PackageArchive
     {
         foreach (var entry in new ZipHeaderReader(archive).Entries)
         {
-            if (!entry.IsFile || !entry.Name.StartsWith(prefix, StringComparison.Ordinal))
-            {
-                continue;
-            }
+            if (!entry.IsFile || !entry.Name.StartsWith(prefix, StringComparison.Ordinal)) continue;
 
             var cached = CacheFileName.Read(cacheFolder + entry.Name[prefix.Length..], name => name[cacheFolder.Length..]);
-            if (cached == null)
-            {
-                continue;
-            }
+            if (cached == null) continue;
 
             if (isPatch)
             {

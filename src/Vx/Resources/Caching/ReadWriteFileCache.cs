@@ -49,10 +49,7 @@ public sealed class ReadWriteFileCache(
 
     public override void Add(string sourcePath, FileInfo fileInfo, bool external)
     {
-        if (!Contains(fileInfo))
-        {
-            WriteFileCache.Add(sourcePath, fileInfo, external);
-        }
+        if (!Contains(fileInfo)) WriteFileCache.Add(sourcePath, fileInfo, external);
     }
 
     public override FileCacheRequest<byte[]> LoadData(FileInfo fileInfo, OnProgress onProgress, OnResponse<byte[]> onResponse) =>

@@ -64,10 +64,7 @@ public abstract class QueueRemoteFileLoader(short maxRequestsCount, short maxAtt
             error = new TimeoutException($"Custom timeout exceeded: {LongestSilence}ms", error);
         }
 
-        if (error == null)
-        {
-            request.CheckHash(out error);
-        }
+        if (error == null) request.CheckHash(out error);
 
         DownloadComplete.InvokeSafe(new DownloadResult(request.Uri, request.LocalPath, code, request.Duration, error));
         if (error == null)
@@ -100,10 +97,7 @@ public abstract class QueueRemoteFileLoader(short maxRequestsCount, short maxAtt
         DownloadFileRequest? next;
         lock (_lock)
         {
-            if (_activeRequests.Count >= MaxRequestsCount || !_queue.TryDequeue(out next))
-            {
-                return;
-            }
+            if (_activeRequests.Count >= MaxRequestsCount || !_queue.TryDequeue(out next)) return;
 
             _activeRequests.Add(next);
         }

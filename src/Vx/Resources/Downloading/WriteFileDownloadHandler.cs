@@ -32,10 +32,7 @@ public sealed class WriteFileDownloadHandler : DownloadHandler
 
     public override void ReceiveContentLength(long length)
     {
-        if (length > TotalBytesToReceive)
-        {
-            AllocateDiskSpace(length);
-        }
+        if (length > TotalBytesToReceive) AllocateDiskSpace(length);
     }
 
     public override void ReceiveData(ReadOnlySpan<byte> data)
@@ -48,10 +45,7 @@ public sealed class WriteFileDownloadHandler : DownloadHandler
     public override void CompleteContent()
     {
         _file.SetLength(BytesReceived);
-        if (BytesReceived == 0)
-        {
-            throw new HttpRequestException("EngineWebRequest finished without error, but downloaded file is empty.");
-        }
+        if (BytesReceived == 0) throw new HttpRequestException("EngineWebRequest finished without error, but downloaded file is empty.");
     }
 
     public override void Dispose()
@@ -62,17 +56,12 @@ public sealed class WriteFileDownloadHandler : DownloadHandler
 
     private void AllocateDiskSpace(long size)
     {
-        if (_checkFreeSpaceFunc?.Invoke(size) == false)
-        {
-            throw new IOException("Not enough space");
-        }
+        if (_checkFreeSpaceFunc?.Invoke(size) == false) throw new IOException("Not enough space");
 
         TotalBytesToReceive = Math.Max(size, 0);
         var block = new byte[Math.Min(TotalBytesToReceive, BlockSize)];
         for (var left = TotalBytesToReceive; left > 0; left -= block.Length)
-        {
             _file.Write(block.AsSpan(0, (int)Math.Min(left, block.Length)));
-        }
 
         _file.Position = 0;
     }

@@ -78,10 +78,7 @@ public sealed class ExternalResourceProvider : ResourceProvider, IDisposable
     {
         ArgumentNullException.ThrowIfNull(content);
         var file = FileCacheFileInfoProvider.GetFileInfo(content);
-        if (!FileCache.Contains(file))
-        {
-            throw new FileNotFoundException($"The cache has no '{file.Path}'");
-        }
+        if (!FileCache.Contains(file)) throw new FileNotFoundException($"The cache has no '{file.Path}'");
 
         var path = FileCache.GetCachePath(file);
         byte[] data;
@@ -145,8 +142,8 @@ public sealed class ExternalResourceProvider : ResourceProvider, IDisposable
 
     private T CreateResource<T>(byte[] data, IResourceCreator? creator = null)
     {
-        creator ??= ResourceCreators.GetValueOrDefault(typeof(T)) ??
-            throw new InvalidOperationException($"Creator for type '{typeof(T).Name}' not set");
+        creator ??= ResourceCreators.GetValueOrDefault(typeof(T))
+            ?? throw new InvalidOperationException($"Creator for type '{typeof(T).Name}' not set");
         try
         {
             return creator.Create(data) switch

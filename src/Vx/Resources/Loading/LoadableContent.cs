@@ -42,9 +42,9 @@ public abstract class LoadableContent
 
     public abstract string? GetKey();
 
-    public override bool Equals(object? other) => ReferenceEquals(this, other) ||
-        (other is LoadableContent content && content.GetType() == GetType() &&
-         content.DownloadUrl == DownloadUrl && content.HashCode == HashCode && content.GetKey() == GetKey());
+    public override bool Equals(object? other) => ReferenceEquals(this, other)
+        || (other is LoadableContent content && content.GetType() == GetType()
+         && content.DownloadUrl == DownloadUrl && content.HashCode == HashCode && content.GetKey() == GetKey());
 
     public override int GetHashCode() => HashCodeOf(DownloadUrl, HashCode, GetKey());
 

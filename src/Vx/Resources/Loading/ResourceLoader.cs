@@ -215,8 +215,8 @@ public sealed partial class ResourceLoader(
         return current == required
             ? null
             : new InvalidDataException(
-                $"The downloaded file from url '{content.DownloadUrl}' has an incorrect hash. " +
-                $"Current: '{current}'; Required: '{required}'; HashMethod: '{method}'.");
+                $"The downloaded file from url '{content.DownloadUrl}' has an incorrect hash. "
+                + $"Current: '{current}'; Required: '{required}'; HashMethod: '{method}'.");
     }
 
     private Exception? Keep(string path, FileInfo fileInfo)
@@ -230,8 +230,8 @@ public sealed partial class ResourceLoader(
         catch (Exception mistake)
         {
             return new IOException(
-                $"Can't add file to {fileCache.GetType().Name}; (FileInfo: Path: '{fileInfo.Path}', HashCode: '{fileInfo.HashCode}'; " +
-                $"Hash: '{fileInfo.Hash}')\n{mistake.Message}",
+                $"Can't add file to {fileCache.GetType().Name}; (FileInfo: Path: '{fileInfo.Path}', HashCode: '{fileInfo.HashCode}'; "
+                + $"Hash: '{fileInfo.Hash}')\n{mistake.Message}",
                 mistake);
         }
     }

@@ -69,10 +69,7 @@ public sealed class PublishedContent : IDisposable
     public static async Task<PublishedContent> Open(string address, string folder, string shipped, ContentProgress progress)
     {
         var content = await Task.Run(() => new PublishedContent(address, folder, shipped)).ConfigureAwait(false);
-        if (content.MayChange)
-        {
-            await content.TryUpdate(progress).ConfigureAwait(false);
-        }
+        if (content.MayChange) await content.TryUpdate(progress).ConfigureAwait(false);
 
         if (content._version != null)
         {
@@ -92,8 +89,8 @@ public sealed class PublishedContent : IDisposable
     {
         var packed = new FileCache(folder);
         packed.Initialize(checkHashes: false);
-        var manifest = packed.GetCachedVersion(FileInfos.GetFileInfo(new ResourceSystemManifestContent(null))) ??
-            throw new FileNotFoundException($"{folder} has no manifest");
+        var manifest = packed.GetCachedVersion(FileInfos.GetFileInfo(new ResourceSystemManifestContent(null)))
+            ?? throw new FileNotFoundException($"{folder} has no manifest");
         FileTools.WriteFileText(Path.Combine(folder, NewestName), manifest.HashCode!);
     }
 
@@ -120,16 +117,10 @@ public sealed class PublishedContent : IDisposable
     private async Task Update(ContentProgress progress)
     {
         var version = (await Read(UrlUtils.Concatenate(_address, NewestName)).ConfigureAwait(false)).Trim();
-        if (version != _version || !IsWhole(version))
-        {
-            await Download(version, progress).ConfigureAwait(false);
-        }
+        if (version != _version || !IsWhole(version)) await Download(version, progress).ConfigureAwait(false);
 
         _version = version;
-        if (ReadText(_versionPath) != version)
-        {
-            StoredFile.TryReplace(_versionPath, Encoding.ASCII.GetBytes(version));
-        }
+        if (ReadText(_versionPath) != version) StoredFile.TryReplace(_versionPath, Encoding.ASCII.GetBytes(version));
     }
 
     private async Task Download(string version, ContentProgress progress)
@@ -141,10 +132,7 @@ public sealed class PublishedContent : IDisposable
             incoming, FileInfos, HashMethod.MD5);
         progress.Begin(mayPlay: _version != null);
         var newest = Locate(ManifestOf(version));
-        if (!Cache.Contains(FileInfos.GetFileInfo(newest)))
-        {
-            await Download(loader, [newest], static _ => { }).ConfigureAwait(false);
-        }
+        if (!Cache.Contains(FileInfos.GetFileInfo(newest))) await Download(loader, [newest], static _ => { }).ConfigureAwait(false);
 
         var manifest = ReadManifest(incoming.Contains(FileInfos.GetFileInfo(newest)) ? incoming : Cache, newest);
         var missing = manifest.BundleInfos.Values.Where(bundle => !Cache.Contains(FileInfos.GetFileInfo(bundle))).Select(Locate).ToList();
@@ -152,10 +140,7 @@ public sealed class PublishedContent : IDisposable
         await Download(loader, missing, progress.Report).ConfigureAwait(false);
 
         FileCacheUtils.Copy(incoming, Cache, missing, FileInfos);
-        if (!Cache.Contains(FileInfos.GetFileInfo(newest)))
-        {
-            FileCacheUtils.Copy(incoming, Cache, newest, FileInfos);
-        }
+        if (!Cache.Contains(FileInfos.GetFileInfo(newest))) FileCacheUtils.Copy(incoming, Cache, newest, FileInfos);
 
         FileCacheUtils.DeleteOutdatedBundles(Cache, FileInfos, removeOldVersions: true, manifest);
         Directory.Delete(_incomingFolder, recursive: true);
@@ -167,19 +152,14 @@ public sealed class PublishedContent : IDisposable
         var parts = new DirectoryInfo(_incomingFolder).EnumerateFiles("*_part_*", SearchOption.AllDirectories);
         var begun = parts.Sum(static part => part.Length);
         var lacking = size - begun + Reserve - FindRoom();
-        if (size > 0 && lacking > 0)
-        {
-            throw new DiskFullException(lacking);
-        }
+        if (size > 0 && lacking > 0) throw new DiskFullException(lacking);
     }
 
     /// <summary>They are worth less than what else the player wants to store.</summary>
     private void RemovePartsFromFullDisk()
     {
         if (Directory.Exists(_incomingFolder) && (Trouble is DiskFullException || FindRoom() < Reserve))
-        {
             Directory.Delete(_incomingFolder, recursive: true);
-        }
     }
 
     private long FindRoom() => new DriveInfo(Path.GetDirectoryName(_versionPath)!).AvailableFreeSpace;
@@ -220,8 +200,8 @@ public sealed class PublishedContent : IDisposable
     }.OfType<string>();
 
     private bool IsWhole(string version) =>
-        Cache.Contains(FileInfos.GetFileInfo(ManifestOf(version))) &&
-        ReadManifest(Cache, ManifestOf(version)).BundleInfos.Values.All(bundle => Cache.Contains(FileInfos.GetFileInfo(bundle)));
+        Cache.Contains(FileInfos.GetFileInfo(ManifestOf(version)))
+        && ReadManifest(Cache, ManifestOf(version)).BundleInfos.Values.All(bundle => Cache.Contains(FileInfos.GetFileInfo(bundle)));
 
     private static ResourceSystemManifestContent ManifestOf(string version) => new("", version, null);
 
@@ -245,15 +225,9 @@ public sealed class PublishedContent : IDisposable
     {
         while (true)
         {
-            if (mayChange && TryOpen(FileAccess.ReadWrite, FileShare.None) is { } alone)
-            {
-                return (alone, true);
-            }
+            if (mayChange && TryOpen(FileAccess.ReadWrite, FileShare.None) is { } alone) return (alone, true);
 
-            if (TryOpen(FileAccess.Read, FileShare.Read) is { } shared)
-            {
-                return (shared, false);
-            }
+            if (TryOpen(FileAccess.Read, FileShare.Read) is { } shared) return (shared, false);
 
             Thread.Sleep(100);
         }

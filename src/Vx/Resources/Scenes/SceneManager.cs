@@ -55,8 +55,8 @@ public sealed class SceneManager
     }
 
     public bool IsInUse(string sceneKey) =>
-        LoadedScenes.Exists(scene => IsSame(scene.SceneName, sceneKey) && !scene.SceneReferrer.IsDisposed()) ||
-        LoadingRequests.Exists(request => IsSame(request.SceneName, sceneKey) && !request.Referrer.IsDisposed());
+        LoadedScenes.Exists(scene => IsSame(scene.SceneName, sceneKey) && !scene.SceneReferrer.IsDisposed())
+        || LoadingRequests.Exists(request => IsSame(request.SceneName, sceneKey) && !request.Referrer.IsDisposed());
 
     /// <summary>Forgets scenes that were unloaded in some other way.</summary>
     public void ClearUnusedScenes()

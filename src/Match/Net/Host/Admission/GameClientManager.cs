@@ -284,8 +284,8 @@ public sealed partial class GameClientManager : IGameClientManager
         info.MinRulebookVersion = client.RuleBookInfo.MinRulebookVersion = _ruleBooks.LatestVersion;
         info.AddedToRulebook = true;
         Log.Info(
-            $"GameInstance {_gameId} added client '{client.Name}:{client.Id}' to rulebook. " +
-            $"Min rulebook version for that client: {info.MinRulebookVersion}");
+            $"GameInstance {_gameId} added client '{client.Name}:{client.Id}' to rulebook. "
+            + $"Min rulebook version for that client: {info.MinRulebookVersion}");
         return true;
     }
 

@@ -141,9 +141,7 @@ public sealed class DropTeamBuilder(
     private void FillTharnWeapons(TableSet ruleBook, Entity entity, uint avatarId, DropTeamTharnStats stats)
     {
         foreach (var part in tharnDb.GetWeaponSettings(stats.TharnDbId)!.LogicSettings!.WeaponSettings.GetAllSettings())
-        {
             part.Fill(ruleBook, entity, avatarId, stats.Bundle);
-        }
 
         var frame = tharnPrefabProvider.GetFramePrefab(stats.TharnDbId)?.GetComponent<MountPointScript>();
         entity.DropTeamWeapon!.WeaponCount = frame?.WeaponMountPoints.Length ?? 0;

@@ -125,7 +125,8 @@ public sealed class GameInstanceBuilder : IDisposable
 
         var play = services.GamePlaySettings;
         var replacement = new BotReplacement(
-            BundleReader.ExtractNumber(settings, "match_ReplaceNotYetConnectedPlayerByBotAfterS", play.ReplaceNotYetConnectedPlayerByBotAfterS),
+            BundleReader.ExtractNumber(
+                settings, "match_ReplaceNotYetConnectedPlayerByBotAfterS", play.ReplaceNotYetConnectedPlayerByBotAfterS),
             BundleReader.ExtractNumber(settings, "match_ReplaceDisconnectedPlayerByBotAfterS", play.ReplaceDisconnectedPlayerByBotAfterS));
         var clients = new GameClientManager(
             setup.Id, bots, setup.DropTeams(teams, state), teams, history, ruleBooks, inputs, services.Time, replacement);

@@ -43,10 +43,7 @@ public sealed class DestructibleObject : GameplayObject, IDestructibleObject
 
     public void GeometrySetActive(bool isActive)
     {
-        if (Geometry is not null)
-        {
-            Geometry.SceneObject.Active = isActive;
-        }
+        if (Geometry is not null) Geometry.SceneObject.Active = isActive;
     }
 
     protected override void OnCreated() => Type = GameObjectType.DestructibleObject;

@@ -27,18 +27,12 @@ public abstract class GameplayObject : Component, IGameplayObject
 
     protected static void ClearAll(IReadOnlyList<GameplayObject> objects)
     {
-        for (var i = 0; i < objects.Count; i++)
-        {
-            objects[i].Clear();
-        }
+        for (var i = 0; i < objects.Count; i++) objects[i].Clear();
     }
 
     protected internal static void IndexAll(IReadOnlyList<GameplayObject> objects)
     {
-        for (var i = 0; i < objects.Count; i++)
-        {
-            objects[i].Index = i;
-        }
+        for (var i = 0; i < objects.Count; i++) objects[i].Index = i;
     }
 
     internal void CreatePhysicsBody() => PhysicsBody = ScenePhysics.CreateBody(SceneObject, FindOwner);

@@ -51,10 +51,7 @@ public class SummonBody : GameplayObject, ISummonBody
 
     private void PlaceAt(GameState state, uint summonId)
     {
-        if (state.WorldState.CTransform[summonId] is { } place)
-        {
-            Place(place.Position, place.Rotation);
-        }
+        if (state.WorldState.CTransform[summonId] is { } place) Place(place.Position, place.Rotation);
     }
 }
 
@@ -66,10 +63,7 @@ public class ShieldSummonBody : SummonBody
     public override void UpdateBody(GameState state, uint summonId, Summon summon)
     {
         base.UpdateBody(state, summonId, summon);
-        if (_sphere is not null && state.RuleBook.SummonShieldRules[summon.RulesId] is { } rules)
-        {
-            _sphere.Radius = rules.Radius;
-        }
+        if (_sphere is not null && state.RuleBook.SummonShieldRules[summon.RulesId] is { } rules) _sphere.Radius = rules.Radius;
     }
 
     protected override void OnCreated()

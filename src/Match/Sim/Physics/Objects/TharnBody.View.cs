@@ -48,15 +48,9 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
     /// <summary>Seen through the scope, the player's own body is out of the way.</summary>
     public void SetZoomed(bool isZoomedIn)
     {
-        if (Animator is not null)
-        {
-            Animator.SceneObject.Active = !isZoomedIn;
-        }
+        if (Animator is not null) Animator.SceneObject.Active = !isZoomedIn;
 
-        if (Materials?.BakedWeapons is { } weapons)
-        {
-            weapons.SceneObject.Active = !isZoomedIn;
-        }
+        if (Materials?.BakedWeapons is { } weapons) weapons.SceneObject.Active = !isZoomedIn;
     }
 
     public void UpdateVisibility(bool isVisible) => Materials?.SetTharnInvisible(!isVisible);
@@ -76,19 +70,13 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
 
     public void SetAnimatorActive(bool isActive)
     {
-        if (Animator is not null)
-        {
-            Animator.Enabled = isActive;
-        }
+        if (Animator is not null) Animator.Enabled = isActive;
     }
 
     /// <summary>Only active objects are looked at. An unknown name is an error, and answers the body itself.</summary>
     public Transform GetByBone(string boneName)
     {
-        if (Transform.FindActive(boneName) is { } bone)
-        {
-            return bone;
-        }
+        if (Transform.FindActive(boneName) is { } bone) return bone;
 
         Log.Error($"Can't find bone \"{boneName}\" in {Name}");
         return Transform;
@@ -97,17 +85,11 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
     public void ApplyResources(
         Mesh? mesh, Material? bodyMaterial, Model? avatar, SceneObject? frame, SceneObject? scope, SceneObject? ammo, SceneObject? barrel)
     {
-        if (Animator is not null)
-        {
-            Animator.Avatar = avatar;
-        }
+        if (Animator is not null) Animator.Avatar = avatar;
 
         Materials?.ChangeBodyRenderer(mesh, bodyMaterial);
         _weaponInstaller ??= WeaponInstallerFactory?.Invoke(LoadMode);
-        if (_weaponInstaller is null)
-        {
-            return;
-        }
+        if (_weaponInstaller is null) return;
 
         _weaponInstaller.InstallWeapon(GunBones, frame);
         _weaponInstaller.InstallDetail(scope, WeaponDetailType.Scope);

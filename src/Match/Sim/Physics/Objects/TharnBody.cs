@@ -73,10 +73,7 @@ public sealed partial class TharnBody : GameplayObject, ITharnBody, IInteractive
 
     public MovementResult Move(Vector3 velocity)
     {
-        if (World is null || Controller is null)
-        {
-            return new MovementResult(false, _position);
-        }
+        if (World is null || Controller is null) return new MovementResult(false, _position);
 
         var move = World.Move(_walker, 1 << LayerIds.Geometry, _position, velocity);
         Position = move.Position;
@@ -95,20 +92,14 @@ public sealed partial class TharnBody : GameplayObject, ITharnBody, IInteractive
         if (Controller is not null)
         {
             _walker = Controller.Shape;
-            if (Controller.SceneObject != SceneObject)
-            {
-                Controller.SceneObject.Layer = LayerIds.Movement;
-            }
+            if (Controller.SceneObject != SceneObject) Controller.SceneObject.Layer = LayerIds.Movement;
         }
 
         IndexAll(WeakSpots);
         IndexAll(BodyParts);
         foreach (var weakSpot in WeakSpots)
         {
-            if (weakSpot.Target is not null)
-            {
-                TargetingCollider?.AddChild(weakSpot.Target);
-            }
+            if (weakSpot.Target is not null) TargetingCollider?.AddChild(weakSpot.Target);
         }
     }
 }
@@ -123,10 +114,7 @@ public sealed class TharnBodyPart : GameplayObject, ITharnBodyPart
     {
         foreach (var weakSpot in RelatedWeakSpots)
         {
-            if (weakSpot.Contains(point))
-            {
-                return weakSpot;
-            }
+            if (weakSpot.Contains(point)) return weakSpot;
         }
 
         return null;
@@ -155,10 +143,7 @@ public sealed class TharnWeakSpot : GameplayObject, ITharnWeakSpot
     /// <summary>Before the colliders join a body: only then can one still become a trigger.</summary>
     protected override void OnLoaded()
     {
-        if (TriggerVolume is not null)
-        {
-            TriggerVolume.IsTrigger = true;
-        }
+        if (TriggerVolume is not null) TriggerVolume.IsTrigger = true;
     }
 
     protected override void OnCreated() => Type = GameObjectType.TharnWeakSpot;

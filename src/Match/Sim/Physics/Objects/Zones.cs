@@ -45,19 +45,13 @@ public sealed class Bush : GameplayObject, IBush
 
     public void SetTransparent(bool isTransparent)
     {
-        if (isTransparent == _isTransparent)
-        {
-            return;
-        }
+        if (isTransparent == _isTransparent) return;
 
         _isTransparent = isTransparent;
         foreach (var renderer in _bushRenderers)
         {
             renderer.SharedMaterial = isTransparent ? _transparentMaterial : _defaultMaterial;
-            if (_disableShadowsWhenTransparent)
-            {
-                renderer.CastsShadows = !isTransparent;
-            }
+            if (_disableShadowsWhenTransparent) renderer.CastsShadows = !isTransparent;
         }
     }
 
@@ -65,10 +59,7 @@ public sealed class Bush : GameplayObject, IBush
     {
         Type = GameObjectType.Bush;
         _defaultMaterial = _bushRenderers.Length > 0 ? _bushRenderers[0].SharedMaterial : null;
-        foreach (var renderer in _bushRenderers)
-        {
-            renderer.LaterMaterial = _transparentMaterial;
-        }
+        foreach (var renderer in _bushRenderers) renderer.LaterMaterial = _transparentMaterial;
     }
 }
 
@@ -110,10 +101,7 @@ public sealed class DamageZone : GameplayObject, IDamageZone
         get => EffectTrigger?.Transform.LocalPosition ?? Vector3.Zero;
         set
         {
-            if (EffectTrigger is not null)
-            {
-                EffectTrigger.Transform.LocalPosition = value;
-            }
+            if (EffectTrigger is not null) EffectTrigger.Transform.LocalPosition = value;
         }
     }
 
@@ -134,10 +122,7 @@ public sealed class DamageZone : GameplayObject, IDamageZone
 
     public void SetPosition(float height)
     {
-        if (Visual is not null)
-        {
-            Visual.LocalPosition = Visual.LocalPosition with { Y = height };
-        }
+        if (Visual is not null) Visual.LocalPosition = Visual.LocalPosition with { Y = height };
     }
 
     protected override void OnCreated() => Type = GameObjectType.DamageZone;
@@ -177,19 +162,13 @@ public sealed class SafeZone : GameplayObject, ISafeZone
     {
         if (Contains(body.Position))
         {
-            if (!_tharnsInZone.Add(body))
-            {
-                return SafeZonePresentState.InZone;
-            }
+            if (!_tharnsInZone.Add(body)) return SafeZonePresentState.InZone;
 
             _effects?.OnEnterZone(body);
             return SafeZonePresentState.EnterZone;
         }
 
-        if (!_tharnsInZone.Remove(body))
-        {
-            return SafeZonePresentState.OffZone;
-        }
+        if (!_tharnsInZone.Remove(body)) return SafeZonePresentState.OffZone;
 
         _effects?.OnExitZone(body);
         return SafeZonePresentState.ExitZone;

@@ -53,51 +53,30 @@ public sealed class CreatePhysicsBodySystem(ITharnWorld physics) : PhysicsSystem
     private static void Stamp(GameState gs, uint avatarId, ITharnBody body)
     {
         body.EntityId = avatarId;
-        if (body.Target is { } target)
-        {
-            target.EntityId = avatarId;
-        }
+        if (body.Target is { } target) target.EntityId = avatarId;
 
-        if (gs.WorldState.TharnDimensions[avatarId] is { } dimensions)
-        {
-            dimensions.Height = body.Height;
-        }
-        else
-        {
-            Log.Error($"Game {GetGameId(gs)}: Player '{Describe(gs, avatarId)}' is missing TharnDimensions component!");
-        }
+        if (gs.WorldState.TharnDimensions[avatarId] is { } dimensions) dimensions.Height = body.Height;
+        else Log.Error($"Game {GetGameId(gs)}: Player '{Describe(gs, avatarId)}' is missing TharnDimensions component!");
 
         var parts = body.BodyParts;
-        for (var i = 0; i < parts.Count; i++)
-        {
-            parts[i].EntityId = avatarId;
-        }
+        for (var i = 0; i < parts.Count; i++) parts[i].EntityId = avatarId;
 
         // The builder makes a creature's weak spots one after another, in the order of its template.
         var spots = body.WeakSpots;
         var rows = gs.WorldState.TharnWeakSpot;
         for (int row = 0, spot = 0; row < rows.Count && spot < spots.Count; row++)
         {
-            if (rows.CmpAt(row).AvatarId != avatarId)
-            {
-                continue;
-            }
+            if (rows.CmpAt(row).AvatarId != avatarId) continue;
 
             var weakSpot = spots[spot++];
             weakSpot.EntityId = rows.IdAt(row);
-            if (weakSpot.Target is { } spotTarget)
-            {
-                spotTarget.EntityId = weakSpot.EntityId;
-            }
+            if (weakSpot.Target is { } spotTarget) spotTarget.EntityId = weakSpot.EntityId;
         }
     }
 
     private ITharnBody? CreateBody(GameState gs, uint avatarId, Avatar avatar)
     {
-        if (gs.WorldState.CTransform[avatarId] is null)
-        {
-            return null;
-        }
+        if (gs.WorldState.CTransform[avatarId] is null) return null;
 
         var memberId = avatar.SelectedDropTeamMemberId;
         if (gs.RuleBook?.DropTeamWeapon[memberId] is null || gs.RuleBook.DropTeamMember[memberId] is not { } member)
@@ -166,35 +145,23 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
     public override void Execute(GameState gs)
     {
         var avatars = gs.WorldState.Avatar;
-        for (var i = 0; i < avatars.Count; i++)
-        {
-            Move(gs, avatars.IdAt(i), avatars.CmpAt(i));
-        }
+        for (var i = 0; i < avatars.Count; i++) Move(gs, avatars.IdAt(i), avatars.CmpAt(i));
     }
 
     public override void Execute(GameState gs, uint clientId, bool isRollback)
     {
-        if (gs.WorldState.Avatar[clientId] is { } avatar)
-        {
-            Move(gs, clientId, avatar);
-        }
+        if (gs.WorldState.Avatar[clientId] is { } avatar) Move(gs, clientId, avatar);
     }
 
     private void Move(GameState gs, uint avatarId, Avatar avatar)
     {
         var place = gs.WorldState.CTransform[avatarId];
-        if (place is null || avatar.BodyIndex < 0)
-        {
-            return;
-        }
+        if (place is null || avatar.BodyIndex < 0) return;
 
         var movement = gs.WorldState.Movement[avatarId]!;
         var velocity = GetVelocity(gs, avatarId, avatar, movement);
         var result = physicsWorld.Tharns[avatar.BodyIndex].Move(velocity);
-        if (result.IsGrounded)
-        {
-            velocity.Y = 0f;
-        }
+        if (result.IsGrounded) velocity.Y = 0f;
 
         var position = Vector3.Clamp(result.Position, -Farthest, Farthest);
         movement.VelocityPerTick = velocity;
@@ -205,22 +172,13 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
     private static Vector3 GetVelocity(GameState gs, uint avatarId, Avatar avatar, Movement movement)
     {
         var modifiers = gs.WorldState.EffectModifiers[avatarId]!;
-        if (!Engine.Vectors.AreSame(modifiers.KnockBack, Vector3.Zero))
-        {
-            return modifiers.KnockBack;
-        }
+        if (!Engine.Vectors.AreSame(modifiers.KnockBack, Vector3.Zero)) return modifiers.KnockBack;
 
-        if (modifiers.Root)
-        {
-            return Vector3.Zero;
-        }
+        if (modifiers.Root) return Vector3.Zero;
 
         var member = gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!;
         var speed = member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
-        if (gs.WorldState.CheatHaste[avatarId] is not null)
-        {
-            speed *= CheatHasteFactor;
-        }
+        if (gs.WorldState.CheatHaste[avatarId] is not null) speed *= CheatHasteFactor;
 
         return new Vector3(
             speed * movement.MovementDirection.X, movement.VelocityPerTick.Y + Gravity, speed * movement.MovementDirection.Y);

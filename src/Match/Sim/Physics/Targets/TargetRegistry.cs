@@ -45,17 +45,12 @@ public sealed class TargetRegistry(ITharnWorld world) : ITargetRegistry
     private ITharnTarget? FindTharnWeakSpot(GameState gameState, uint weakSpotId)
     {
         if (gameState.WorldState.TharnWeakSpot[weakSpotId] is not { } weakSpot || FindTharn(gameState, weakSpot.AvatarId) is not { } body)
-        {
             return null;
-        }
 
         var children = body.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (children[i].EntityId == weakSpotId)
-            {
-                return children[i];
-            }
+            if (children[i].EntityId == weakSpotId) return children[i];
         }
 
         return null;
@@ -63,8 +58,8 @@ public sealed class TargetRegistry(ITharnWorld world) : ITargetRegistry
 
     private ICaptureTower? FindTower(GameState gameState, uint towerId)
     {
-        if (world.Map is not { } map || gameState.WorldState.CaptureTower[towerId] is not { } tower ||
-            gameState.RuleBook.CaptureTower[tower.RulebookId] is not { } rules)
+        if (world.Map is not { } map || gameState.WorldState.CaptureTower[towerId] is not { } tower
+            || gameState.RuleBook.CaptureTower[tower.RulebookId] is not { } rules)
         {
             return null;
         }
@@ -75,17 +70,12 @@ public sealed class TargetRegistry(ITharnWorld world) : ITargetRegistry
     private ITharnTarget? FindTowerWeakSpot(GameState gameState, uint weakSpotId)
     {
         if (gameState.WorldState.TowerWeakSpot[weakSpotId] is not { } weakSpot || FindTower(gameState, weakSpot.TowerId) is not { } tower)
-        {
             return null;
-        }
 
         var weakSpots = tower.WeakSpots;
         for (var i = 0; i < weakSpots.Count; i++)
         {
-            if (weakSpots[i].Target is { } target && target.EntityId == weakSpotId)
-            {
-                return target;
-            }
+            if (weakSpots[i].Target is { } target && target.EntityId == weakSpotId) return target;
         }
 
         return null;

@@ -34,14 +34,8 @@ public sealed class GameplayObjectPool<T>(SceneObject prefab, int initialCapacit
     {
         if (!_freeObjects.TryPop(out var taken))
         {
-            if (_inactiveObjects.TryPop(out taken))
-            {
-                taken.SceneObject.Active = true;
-            }
-            else
-            {
-                taken = Create();
-            }
+            if (_inactiveObjects.TryPop(out taken)) taken.SceneObject.Active = true;
+            else taken = Create();
         }
 
         _takenObjects.Push(taken);
@@ -81,10 +75,7 @@ public sealed class GameplayObjectPool<T>(SceneObject prefab, int initialCapacit
     {
         FreeAllObjects();
         DeactivateFreeObjects();
-        while (_inactiveObjects.TryPop(out var ended))
-        {
-            ended.SceneObject.DestroyNow();
-        }
+        while (_inactiveObjects.TryPop(out var ended)) ended.SceneObject.DestroyNow();
     }
 
     private T Create()
@@ -135,10 +126,7 @@ public sealed class GameplayObjectPoolCollection<T>(
 
     public IGameplayObjectPool<T> GetPool(int id)
     {
-        if (_idToPoolMap.Get(id) is { } known)
-        {
-            return known;
-        }
+        if (_idToPoolMap.Get(id) is { } known) return known;
 
         IGameplayObjectPool<T> pool;
         try
@@ -158,26 +146,17 @@ public sealed class GameplayObjectPoolCollection<T>(
 
     public void DeactivateFreeObjects()
     {
-        foreach (var pool in _pools)
-        {
-            pool.DeactivateFreeObjects();
-        }
+        foreach (var pool in _pools) pool.DeactivateFreeObjects();
     }
 
     public void FreeAllObjects()
     {
-        foreach (var pool in _pools)
-        {
-            pool.FreeAllObjects();
-        }
+        foreach (var pool in _pools) pool.FreeAllObjects();
     }
 
     public void Dispose()
     {
-        foreach (var pool in _pools)
-        {
-            pool.Dispose();
-        }
+        foreach (var pool in _pools) pool.Dispose();
 
         _pools.Clear();
         _idToPoolMap.Clear();
@@ -201,9 +180,6 @@ public sealed class IntMap<T>(int initialCapacity) where T : class
 
     public void EnsureSize(int desiredCount)
     {
-        if (desiredCount >= _items.Length)
-        {
-            Array.Resize(ref _items, Math.Max(2 * _items.Length, (int)(desiredCount * 1.5f)));
-        }
+        if (desiredCount >= _items.Length) Array.Resize(ref _items, Math.Max(2 * _items.Length, (int)(desiredCount * 1.5f)));
     }
 }

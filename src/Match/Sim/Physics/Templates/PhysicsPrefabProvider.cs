@@ -26,10 +26,7 @@ public sealed class PhysicsPrefabProvider(ITharnDb tharnDb, IMapDb mapDb, IPrefa
 
     public void ReleaseResources()
     {
-        if (_referrer is null)
-        {
-            return;
-        }
+        if (_referrer is null) return;
 
         lock (_templates)
         {

@@ -12,10 +12,7 @@ public sealed class AbilityPhysics(ITharnWorld world) : IAbilityPhysics
     {
         var origin = GetMiddle(state, avatarId);
         var direction = Vectors.Normalize(state.WorldState.Input[avatarId]!.LookPoint - origin);
-        if (PhysicsUtils.IgnoreSelfRaycast<TFilter>(world, state, avatarId, origin, direction, distance, mask, out hit))
-        {
-            return true;
-        }
+        if (PhysicsUtils.IgnoreSelfRaycast<TFilter>(world, state, avatarId, origin, direction, distance, mask, out hit)) return true;
 
         hit = new HitInfo(origin + direction * distance, Vector3.UnitY, null);
         return false;
@@ -64,10 +61,7 @@ public sealed class AbilityPhysics(ITharnWorld world) : IAbilityPhysics
         where TDistance : struct, IDistanceFilter
     {
         _colliderBuffer.Clear();
-        if (objects.IsEmpty)
-        {
-            return [];
-        }
+        if (objects.IsEmpty) return [];
 
         var team = default(TTeam);
         var distance = default(TDistance);
@@ -75,14 +69,11 @@ public sealed class AbilityPhysics(ITharnWorld world) : IAbilityPhysics
         distance.Init(origin);
         foreach (var found in objects)
         {
-            if (found is not IInteractiveCollider collider || found.EntityId == source || !team.Accept(found.EntityId))
-            {
-                continue;
-            }
+            if (found is not IInteractiveCollider collider || found.EntityId == source || !team.Accept(found.EntityId)) continue;
 
             var point = collider.GetClosestPointTo(origin);
-            if (Vectors.Angle(forward, (point - origin) with { Y = 0f }) <= angle / 2f &&
-                !world.IsTargetObscured(origin, point, LayerIds.GeometryAndWallsMask) && distance.Accept(point))
+            if (Vectors.Angle(forward, (point - origin) with { Y = 0f }) <= angle / 2f
+                && !world.IsTargetObscured(origin, point, LayerIds.GeometryAndWallsMask) && distance.Accept(point))
             {
                 _colliderBuffer.Add(collider);
             }

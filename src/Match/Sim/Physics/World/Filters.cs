@@ -28,8 +28,8 @@ public struct IgnoreAlliedSummons : IHitFilter
     public void Init(GameState state, uint ownerId) => _ownerTeamId = state.WorldState.TeamRef[ownerId]?.TeamId ?? 0;
 
     public readonly bool Accept(GameState state, uint ownerId, in HitInfo hit) =>
-        hit.GameplayObject is not { Type: GameObjectType.Summon } summon || !((ISummonBody)summon).IgnoreRaycast ||
-        state.WorldState.TeamRef[summon.EntityId]?.TeamId != _ownerTeamId;
+        hit.GameplayObject is not { Type: GameObjectType.Summon } summon || !((ISummonBody)summon).IgnoreRaycast
+        || state.WorldState.TeamRef[summon.EntityId]?.TeamId != _ownerTeamId;
 }
 
 public struct OnlyEnemiesFilter : ITeamFilter
@@ -70,10 +70,7 @@ public struct MinDistanceFilter : IDistanceFilter
     public bool Accept(Vector3 point)
     {
         var squared = Vector3.DistanceSquared(point, _origin);
-        if (squared >= _sqrDistance)
-        {
-            return false;
-        }
+        if (squared >= _sqrDistance) return false;
 
         _sqrDistance = squared;
         return true;

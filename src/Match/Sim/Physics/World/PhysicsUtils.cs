@@ -43,19 +43,13 @@ public static class PhysicsUtils
             var isExchanged = false;
             for (var i = 0; i < count - 1 - pass; i++)
             {
-                if (sorted[i].SquaredDistance < sorted[i + 1].SquaredDistance)
-                {
-                    continue;
-                }
+                if (sorted[i].SquaredDistance < sorted[i + 1].SquaredDistance) continue;
 
                 (sorted[i], sorted[i + 1]) = (sorted[i + 1], sorted[i]);
                 isExchanged = true;
             }
 
-            if (!isExchanged)
-            {
-                return;
-            }
+            if (!isExchanged) return;
         }
     }
 
@@ -87,25 +81,13 @@ public static class PhysicsUtils
         {
             hit = sorted[i].Hit;
             var found = hit.GameplayObject;
-            if (found is null)
-            {
-                return true;
-            }
+            if (found is null) return true;
 
-            if (found.EntityId == ownerId || !filter.Accept(state, ownerId, hit))
-            {
-                continue;
-            }
+            if (found.EntityId == ownerId || !filter.Accept(state, ownerId, hit)) continue;
 
-            if (found.Type != GameObjectType.TharnWeakSpot)
-            {
-                return true;
-            }
+            if (found.Type != GameObjectType.TharnWeakSpot) return true;
 
-            if (state.WorldState.TharnWeakSpot[found.EntityId] is { } weakSpot && weakSpot.AvatarId != ownerId)
-            {
-                return true;
-            }
+            if (state.WorldState.TharnWeakSpot[found.EntityId] is { } weakSpot && weakSpot.AvatarId != ownerId) return true;
         }
 
         hit = default;

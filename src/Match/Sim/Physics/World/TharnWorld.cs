@@ -78,10 +78,7 @@ public sealed class TharnWorld : ITharnWorld
 
     public void ReleaseMap()
     {
-        if (_map is null)
-        {
-            return;
-        }
+        if (_map is null) return;
 
         _map.SceneObject.DestroyNow();
         _map = null;
@@ -98,14 +95,8 @@ public sealed class TharnWorld : ITharnWorld
         }
 
         body.Index = _tharns.Count;
-        if (_framePools.GetPool(tharnDbId).GetObject() is { } frame)
-        {
-            Mount(frame, body);
-        }
-        else
-        {
-            body.SetMountPoints([]);
-        }
+        if (_framePools.GetPool(tharnDbId).GetObject() is { } frame) Mount(frame, body);
+        else body.SetMountPoints([]);
 
         _tharns.Add(body);
         _bodiesChanged = true;
@@ -226,10 +217,7 @@ public sealed class TharnWorld : ITharnWorld
     public bool IsTargetObscured(Vector3 origin, Vector3 target, int checkingLayers)
     {
         var way = target - origin;
-        if (way.LengthSquared() < 0.01f)
-        {
-            return false;
-        }
+        if (way.LengthSquared() < 0.01f) return false;
 
         ShowBodies();
         return Physics.Raycast(origin, way, way.Length(), checkingLayers, false, out _);
@@ -237,10 +225,7 @@ public sealed class TharnWorld : ITharnWorld
 
     public void Dispose()
     {
-        if (!_scene.IsDestroyed)
-        {
-            _scene.Runtime.Scenes.Unload(_scene);
-        }
+        if (!_scene.IsDestroyed) _scene.Runtime.Scenes.Unload(_scene);
 
         Physics.SetGeometry(StaticGeometry.Empty);
         Physics.SetBodies([]);
@@ -257,10 +242,7 @@ public sealed class TharnWorld : ITharnWorld
     private static HitInfo ConvertHit(in RayHit raw)
     {
         var found = raw.Owner as IGameplayObject;
-        if (found is ITharnBodyPart part && part.GetWeakSpot(raw.Point) is { } weakSpot)
-        {
-            found = weakSpot;
-        }
+        if (found is ITharnBodyPart part && part.GetWeakSpot(raw.Point) is { } weakSpot) found = weakSpot;
 
         return new HitInfo(raw.Point, raw.Normal, found);
     }
@@ -273,10 +255,7 @@ public sealed class TharnWorld : ITharnWorld
 
     private ReadOnlySpan<HitInfo> ConvertAllHits(int count)
     {
-        for (var i = 0; i < count; i++)
-        {
-            _hitScanResults[i] = ConvertHit(_hitBuffer[i]);
-        }
+        for (var i = 0; i < count; i++) _hitScanResults[i] = ConvertHit(_hitBuffer[i]);
 
         return _hitScanResults.AsSpan(0, count);
     }
@@ -286,10 +265,7 @@ public sealed class TharnWorld : ITharnWorld
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
-            if (_colliderBuffer[i] is IGameplayObject found)
-            {
-                _overlapResults[kept++] = found;
-            }
+            if (_colliderBuffer[i] is IGameplayObject found) _overlapResults[kept++] = found;
         }
 
         return _overlapResults.AsSpan(0, kept);
@@ -300,36 +276,21 @@ public sealed class TharnWorld : ITharnWorld
     /// </summary>
     private void ShowBodies()
     {
-        if (!_bodiesChanged)
-        {
-            return;
-        }
+        if (!_bodiesChanged) return;
 
         _bodiesChanged = false;
         _shown.Clear();
-        foreach (var summon in _summons)
-        {
-            _shown.Add(summon);
-        }
+        foreach (var summon in _summons) _shown.Add(summon);
 
-        foreach (var tharn in _tharns)
-        {
-            _shown.Add(tharn);
-        }
+        foreach (var tharn in _tharns) _shown.Add(tharn);
 
         foreach (var leftover in _leftovers)
         {
-            if (!leftover.IsTaken)
-            {
-                _shown.Add(leftover);
-            }
+            if (!leftover.IsTaken) _shown.Add(leftover);
         }
 
         _bodies.Clear();
-        foreach (var shown in _shown)
-        {
-            _bodies.Add(shown.PhysicsBody!);
-        }
+        foreach (var shown in _shown) _bodies.Add(shown.PhysicsBody!);
 
         Physics.SetBodies(CollectionsMarshal.AsSpan(_bodies));
     }

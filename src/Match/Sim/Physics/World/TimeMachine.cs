@@ -17,23 +17,14 @@ public sealed class TimeMachine(IGameStateHistory history, GameState presentStat
     public GameState TravelToTime(int tick)
     {
         var shown = _pastState ?? _presentState;
-        if (shown.Time == tick)
-        {
-            return shown;
-        }
+        if (shown.Time == tick) return shown;
 
         shown = tick == _presentState.Time ? _presentState : history.Get(tick);
-        if (shown.Time != tick)
-        {
-            shown = _presentState;
-        }
+        if (shown.Time != tick) shown = _presentState;
 
         _pastState = shown;
 
-        foreach (var system in timeInitSystems)
-        {
-            system.Execute(shown);
-        }
+        foreach (var system in timeInitSystems) system.Execute(shown);
 
         return shown;
     }

@@ -109,9 +109,9 @@ public sealed class LagCompensatingAbilitySubSystemGroup(string name, bool isSer
                 if (delta < 0)
                 {
                     Log.Warning(
-                        "Tick delta is negative, this is weird and should not happen. " +
-                        $"Player ID: {gs.WorldState.Client[ability.AvatarId]?.AccountId}. Present time: {gs.Time}. " +
-                        $"Desired time: {gs.Time - delta}. Using present time...");
+                        "Tick delta is negative, this is weird and should not happen. "
+                        + $"Player ID: {gs.WorldState.Client[ability.AvatarId]?.AccountId}. Present time: {gs.Time}. "
+                        + $"Desired time: {gs.Time - delta}. Using present time...");
                 }
 
                 Buckets[(uint)delta < (uint)Buckets.Length ? delta : 0].Add((id, ability));

@@ -26,8 +26,6 @@ public sealed class LoadMapSystem(ITharnWorld world) : ExecutableSystem, IInitEx
         }
 
         foreach (var (id, destructible) in gs.WorldState.Destructible)
-        {
             map.DestructibleObjects[gs.RuleBook.Destructible[destructible.RulebookId]!.Index].EntityId = id;
-        }
     }
 }

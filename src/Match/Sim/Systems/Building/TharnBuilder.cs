@@ -44,8 +44,8 @@ public sealed partial class TharnBuilder
         catch
         {
             Log.Error(
-                $"Failed to InitConnectedClient GS.Time:{gs.Time}, Mode:{mode},  EntityId:{entityId}, Player Id:{id}, Name:{name}, " +
-                $"DeviceId:{deviceId}, IsBotOwner:{isBotOwner}, IsBotControl:{isBotControl}");
+                $"Failed to InitConnectedClient GS.Time:{gs.Time}, Mode:{mode},  EntityId:{entityId}, Player Id:{id}, Name:{name}, "
+                + $"DeviceId:{deviceId}, IsBotOwner:{isBotOwner}, IsBotControl:{isBotControl}");
             CleanupComponents(gs.WorldState[entityId], mode);
             throw;
         }

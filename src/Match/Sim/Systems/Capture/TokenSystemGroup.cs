@@ -30,13 +30,8 @@ public sealed class AmbientTokenSystem : ExecutableSystem
         {
             if (gs.WorldState.AvatarTokens[avatarId] is not { } tokens) continue;
             if (avatar.GameJoinTick == gs.Time)
-            {
                 tokens.TokenCount = DebugRuntimeValues.AddTokensAtGameStart ? DebugTokens : tokens.TokenCount + GetJoinGrant(gs, rules);
-            }
-            else if (isPayday)
-            {
-                tokens.TokenCount += rules.TokensPerInterval;
-            }
+            else if (isPayday) tokens.TokenCount += rules.TokensPerInterval;
         }
 
         if (isPayday) match.TokenAddingTick += rules.TokenAddingInterval;

@@ -18,8 +18,8 @@ public sealed class PlayerEliminationSystem : ExecutableSystem
             team.EliminatedPlayerCount++;
             var client = gs.WorldState.Client[avatarId];
             Log.Info(
-                $"Game {gs.RuleBook.Match[SingletonUtils.EntityId]!.GameId}: Player {client?.Name}:{client?.AccountId} was eliminated. " +
-                $"Total eliminated players: {team.EliminatedPlayerCount}/{team.ConnectedPlayerCount} (team: {teamId})");
+                $"Game {gs.RuleBook.Match[SingletonUtils.EntityId]!.GameId}: Player {client?.Name}:{client?.AccountId} was eliminated. "
+                + $"Total eliminated players: {team.EliminatedPlayerCount}/{team.ConnectedPlayerCount} (team: {teamId})");
         }
     }
 

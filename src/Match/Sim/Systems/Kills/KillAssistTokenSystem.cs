@@ -38,8 +38,8 @@ public sealed class KillAssistTokenSystem : ExecutableSystem
             if (victim is null)
             {
                 Log.Warning(
-                    $"Game {gs.RuleBook.Match[SingletonUtils.EntityId]!.GameId}: Victim tharn type is unknown (id: {victimId}), " +
-                    "no additional assist reward.");
+                    $"Game {gs.RuleBook.Match[SingletonUtils.EntityId]!.GameId}: Victim tharn type is unknown (id: {victimId}), "
+                    + "no additional assist reward.");
             }
 
             helper.TokenCount += (Perks(gs, assist.SourceId)?.TokenBonusOnAssist ?? 0) + (victim?.TokenRewardWhenAssisted ?? 0);

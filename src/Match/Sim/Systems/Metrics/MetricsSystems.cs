@@ -65,9 +65,7 @@ public sealed class DamageMetricsSystem : ExecutableSystem
     private static void Show(GameState gs)
     {
         foreach (var statistic in gs.WorldState.AvatarStatisticVolatile.Values)
-        {
             (statistic.DamageToPlayers, statistic.DamageToTowers) = (statistic.DamageToPlayersExact, statistic.DamageToTowersExact);
-        }
     }
 
     private static void CountDealt(GameState gs, uint sourceId, PlayerMetrics metrics, Damage damage)

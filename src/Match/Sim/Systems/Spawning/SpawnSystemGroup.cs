@@ -67,16 +67,16 @@ public sealed class SpawnInputValidationSystem : SpawnRequestFilter
         if (avatar.TharnInited)
         {
             Log.Debug(
-                $"{Who(gs, avatarId)} Spawn request arrived late (id={memberId}, tick={gs.Time}). Tharn was already spawned " +
-                $"(id={avatar.SelectedDropTeamMemberId}, tick={avatar.LastSpawnTick}). Ignoring spawn request...");
+                $"{Who(gs, avatarId)} Spawn request arrived late (id={memberId}, tick={gs.Time}). Tharn was already spawned "
+                + $"(id={avatar.SelectedDropTeamMemberId}, tick={avatar.LastSpawnTick}). Ignoring spawn request...");
             return false;
         }
 
         if (gs.WorldState.Dead[avatarId] is { } dead)
         {
             Log.Debug(
-                $"{Who(gs, avatarId)} Spawn request arrived early (id={memberId}, tick={gs.Time}). Spawn is still blocked by death timer " +
-                $"(respawn tick={dead.RespawnTick}). Ignoring spawn request...");
+                $"{Who(gs, avatarId)} Spawn request arrived early (id={memberId}, tick={gs.Time}). Spawn is still blocked by death timer "
+                + $"(respawn tick={dead.RespawnTick}). Ignoring spawn request...");
             return false;
         }
 
@@ -88,8 +88,8 @@ public sealed class SpawnInputValidationSystem : SpawnRequestFilter
 
         if (member.AvatarId == avatarId) return true;
         Log.Error(
-            $"{Who(gs, avatarId)} Selected drop team member belongs to different player: " +
-            $"{gs.WorldState.Client[member.AvatarId]?.Name}:{member.AvatarId}");
+            $"{Who(gs, avatarId)} Selected drop team member belongs to different player: "
+            + $"{gs.WorldState.Client[member.AvatarId]?.Name}:{member.AvatarId}");
         return false;
     }
 
@@ -108,8 +108,8 @@ public sealed class TokenSpawnSystem : SpawnRequestFilter
         if (tokens.TokenCount < price)
         {
             Log.Debug(
-                $"Got spawn request for tharn, that player can't afford. Price: {price}. Available tokens: {tokens.TokenCount}. " +
-                "Ignoring request...");
+                $"Got spawn request for tharn, that player can't afford. Price: {price}. Available tokens: {tokens.TokenCount}. "
+                + "Ignoring request...");
             return false;
         }
 
@@ -140,8 +140,8 @@ public sealed class LifeSpawnSystem : SpawnRequestFilter
         if (gs.Time < life.NextSpawnTick)
         {
             Log.Debug(
-                $"Spawn request arrived too early (tick={gs.Time}). Tharn is still on cooldown (respawn tick={life.NextSpawnTick}). " +
-                "Ignoring request...");
+                $"Spawn request arrived too early (tick={gs.Time}). Tharn is still on cooldown (respawn tick={life.NextSpawnTick}). "
+                + "Ignoring request...");
             return false;
         }
 

@@ -21,9 +21,7 @@ public sealed class LaserMineSystem(ITharnWorld physics) : ProjectileDataSystemB
 
         var trail = State.WorldState.ExplodingLaser[projectile.OwnerId];
         if (trail is not null && State.Time >= trail.ExplosionTick)
-        {
             trail.ExplosionTick = State.Time + State.RuleBook.DropTeamMine[projectile.DropTeamId]!.ExplosionDelayTicks;
-        }
 
         if (trail is null || State.WorldState.MineList[projectile.OwnerId] is not { } mines) return;
         if (!TryPlace(projectile, hit.HitPoint, mines, out var place)) return;

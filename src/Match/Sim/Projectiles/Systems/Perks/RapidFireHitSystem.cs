@@ -19,9 +19,7 @@ public sealed class RapidFireHitSystem(IEffectFactory effects) : ProjectileDataS
         var perk = State.RuleBook.DropTeamRapidFirePerk[projectile.DropTeamId]!;
         if (progress.HitCount < perk.HitCountThreshold) progress.HitCount++;
         if (progress.Stage == perk.MaxStageCount && perk.DamageReductionEffectId != 0 && hit.TargetType == Components.HitTargetType.Tharn)
-        {
             effects.CreateEffect(State, hit.TargetId, perk.DamageReductionEffectId, 0, 0);
-        }
     }
 
     protected override void InitQuery(IEntityQuery query)

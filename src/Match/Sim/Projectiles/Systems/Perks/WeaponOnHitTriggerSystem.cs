@@ -87,9 +87,7 @@ public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : Projectil
         foreach (var trigger in triggers)
         {
             if (IsMet(trigger, entity, projectile.OwnerId, hit, isAccurate))
-            {
                 Fire(trigger.EffectRulesId, trigger.EffectTargetType, projectile.OwnerId, hit.TargetId);
-            }
         }
     }
 

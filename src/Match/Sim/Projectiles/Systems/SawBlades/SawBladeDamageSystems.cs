@@ -36,12 +36,7 @@ public sealed class SawBladeDamageSystem : ProjectileDataSystemBase<SphereDamage
     public override void Process(Ecs.Entity entity, ref SphereDamagePeriodic area, ref SawBlade blade, ref SawBladeDamage damage)
     {
         if (blade.IsActive)
-        {
             area.Damage = float.Lerp(damage.MinMeleeDamage, damage.MaxMeleeDamage, Math.Clamp(blade.ChargeNormalized, 0, 1));
-        }
-        else
-        {
-            World.GetTable<SphereDamagePeriodic>().Delete(entity);
-        }
+        else World.GetTable<SphereDamagePeriodic>().Delete(entity);
     }
 }

@@ -46,9 +46,7 @@ public sealed class SawBladeShotSystem : ProjectileDataSystemBase<SawBlade, SawB
         World.GetTable<SphereDamageConstant>().AddComponent(
             entity, new SphereDamageConstant { Radius = perk.DamageRadius, Damage = perk.Damage, DamageTypeIndex = perk.DamageTypeIndex });
         if (perk.OnHitEffectId != 0)
-        {
             World.GetTable<EffectOnTharnHit>().AddComponent(entity, new EffectOnTharnHit { EffectId = perk.OnHitEffectId });
-        }
     }
 
     private Vector3 FindAimPoint(in Projectile projectile)
