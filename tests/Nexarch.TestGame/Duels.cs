@@ -36,6 +36,6 @@ public sealed class DuelMatchmaker : TwoTeamsMatchmaker
     protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players) =>
         new DetachedBundle { ["map"] = players[0].Attributes.GetStringOptional("map").GetOrElse("arena") }.ToReadonly();
 
-    protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly) =>
+    protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, BotPlace place) =>
         new(id, EphemeralPlayer.Create(catalog, InventorySnapshot.Empty).CreateSnapshot(), ReadonlyBundle.Empty);
 }

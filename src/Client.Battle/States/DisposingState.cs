@@ -1,5 +1,6 @@
 using Client.Sound;
 using Session.Models;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -22,7 +23,13 @@ public sealed class DisposingState(BattleStateArgs args) : IBattleState
         args.TechnicalStatisticCollector?.SendStatistics(applicationModel.GameId, "final");
         args.TechnicalStatisticCollector?.Clear();
         if (applicationModel.LocalGameplay is { RestartClientOnFinish: true }) applicationModel.MetaData?.Disconnect();
+
+        // Of a match on this machine nobody else can tell the backend, and only who has no life left has earned something before its end.
+        var earned = applicationModel.LocalGameplay is { IsLocalGame: true } local && IsEliminated(applicationModel)
+            ? local.LocalGameplayStatistic
+            : null;
         modelOperations.Disconnect();
+        if (earned is not null) args.ViewArgs.PrefsDataProvider?.AddGameplayStatistic(earned);
         _disconnected = true;
     }
 
@@ -33,4 +40,7 @@ public sealed class DisposingState(BattleStateArgs args) : IBattleState
     public void OnExit()
     {
     }
+
+    private static bool IsEliminated(IApplicationModel model) => model.InterpolatedState is { } state
+        && !SingletonUtils.MatchEnded(state) && state.WorldState.Eliminated[model.ClientId] is not null;
 }

@@ -13,6 +13,9 @@ public interface IItemUiDescription
 {
     string DisplayName { get; }
 
+    /// <summary>For a cell beside others of its kind.</summary>
+    string ShortName => DisplayName;
+
     string Description { get; }
 
     IReadOnlyList<string> Stats { get; }

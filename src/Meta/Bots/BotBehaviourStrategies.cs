@@ -3,6 +3,9 @@ namespace Tharn.Meta;
 /// <summary>How well a bot aims and what it likes to do. Times in seconds, offsets in world units beside the target.</summary>
 public sealed record BotBehaviourStrategy
 {
+    /// <summary>Each step plays better than the one before; 0 for one that none is compared with.</summary>
+    public int Skill { get; init; }
+
     public float PatrolWeight { get; init; } = 1;
     public float CaptureWeight { get; init; } = 1;
     public float AttackWeight { get; init; } = 1;
@@ -40,10 +43,19 @@ public sealed class BotBehaviourStrategies : Dictionary<string, BotBehaviourStra
             return strategies;
         });
 
+    /// <summary>The strategy that is better by so many steps, or the nearest. A part of a step is the chance of a whole one.</summary>
+    public static string FindBetter(IReadOnlyDictionary<string, BotBehaviourStrategy> strategies, string name, double steps)
+    {
+        if (strategies.GetValueOrDefault(name) is not { Skill: > 0 } known) return name;
+        var wanted = known.Skill + (int)Math.Floor(steps + Random.Shared.NextDouble());
+        return strategies.Where(strategy => strategy.Value.Skill > 0).MinBy(strategy => Math.Abs(strategy.Value.Skill - wanted)).Key;
+    }
+
     public static Validated<BotBehaviourStrategy> Create(ItemBlueprint item) => Protected.Result(protector =>
     {
         return new BotBehaviourStrategy
         {
+            Skill = protector.Strip(Validate.ShouldHasIntAttr(item, "skill", 0)),
             PatrolWeight = Number("patrol_weight"),
             CaptureWeight = Number("capture_weight"),
             AttackWeight = Number("attack_weight"),

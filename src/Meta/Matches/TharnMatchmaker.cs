@@ -6,6 +6,15 @@ namespace Tharn.Meta;
 /// <summary>Who plays with whom: people of about the same rating and strength, and bots of the same where there are too few.</summary>
 public sealed class TharnMatchmaker : TwoTeamsMatchmaker
 {
+    /// <summary>By so many steps of skill the bots of a match together make up for somebody who never wins, or who always does.</summary>
+    private const double PersonInSteps = 9;
+
+    /// <summary>Who wins so much less than is usual, counts as somebody who never does.</summary>
+    private const double GreatLack = 0.25;
+
+    /// <summary>So many matches say half as much of somebody as all of them would.</summary>
+    private const double TellingMatches = 2;
+
     private volatile BotCast _bots = new(default, new BotGeneratorConfig([], []));
     private int _namedBots;
 
@@ -23,7 +32,8 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
 
     protected override bool Fits(ICatalog catalog, Searcher first, Searcher other)
     {
-        var config = ConfigOf(catalog, first.Member);
+        var (typed, config) = (TharnCatalog.Create(catalog), ConfigOf(catalog, first.Member));
+        if (typed.Leagues.MatchInSameLeagueGroups && LeagueOf(typed, first.Member).Id != LeagueOf(typed, other.Member).Id) return false;
         var limit = first.Waiting < config.HardMatchTime ? config.MaxDistanceSoft : config.MaxDistanceHard;
         var distance = MatchmakingVector.Distance(VectorOf(config, first.Member), VectorOf(config, other.Member));
         return distance <= limit && !PlaysAgainstBots(catalog, first.Member) && !PlaysAgainstBots(catalog, other.Member);
@@ -42,8 +52,7 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
                 [MatchmakingAttributes.SpawnType] = (int)league.SpawnConfig.Resolve(group),
                 [MatchmakingAttributes.GearScore] = players.Average(GearScoreOf),
                 [MatchmakingAttributes.LeagueRating] = (int)players.Average(RatingOf),
-                [MatchmakingAttributes.WinRate] = players.Average(player =>
-                    player.Attributes.GetDouble(TharnMatchmakingInfoProvider.WinRateAttr, league.MatchingConfig.DefaultWinRate.Value)),
+                [MatchmakingAttributes.WinRate] = players.Average(player => WinRateOf(league.MatchingConfig, player)),
             },
             copyOnWrite: false);
     }
@@ -57,29 +66,52 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         return new ReadonlyBundle(attributes, copyOnWrite: false);
     }
 
-    protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly)
+    protected override double GetStrength(ICatalog catalog, Searcher first, GameMemberPlayer player)
     {
+        var config = ConfigOf(catalog, first.Member);
+        return config.BalancedNewGames ? VectorOf(config, player).Sum() : 0;
+    }
+
+    protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, BotPlace place)
+    {
+        var first = place.First.Member;
         var typed = TharnCatalog.Create(catalog);
         var bots = GetBots(typed);
-        var isBeginner = PlaysAgainstBots(catalog, first.Member);
-        var special = isAlly ? bots.StarterAllyBotDefinitions : bots.StarterEnemyBotDefinitions;
+        var isBeginner = PlaysAgainstBots(catalog, first);
+        var special = place.IsAlly ? bots.StarterAllyBotDefinitions : bots.StarterEnemyBotDefinitions;
         var candidates = isBeginner && special.Count > 0 ? special : bots.GenericBotDefinitions;
         var fitting = new BotDefinitionCollection(bots.Names, candidates)
-            .FindDefinitionsFor(GearScoreOf(first.Member), new LeagueRating(RatingOf(first.Member)), _ => true).Definitions;
+            .FindDefinitionsFor(GearScoreOf(first), new LeagueRating(RatingOf(first)), _ => true).Definitions;
         var definition = Pick(fitting.Count > 0 ? fitting : candidates);
-        return new GameMemberBot(id, BotFactory.Create(typed, definition, PickName()), ReadonlyBundle.Empty);
+        var extraSkill = isBeginner ? 0 : GetExtraSkill(ConfigOf(catalog, first), place);
+        return new GameMemberBot(id, BotFactory.Create(typed, definition, PickName(), Improve), ReadonlyBundle.Empty);
+
+        string Improve(string behaviour) => BotBehaviourStrategies.FindBetter(typed.BotBehaviourStrategies, behaviour, extraSkill);
+    }
+
+    /// <summary>Bots make up for people: those who seldom win get better ones, and those who mostly do meet better ones.</summary>
+    private static double GetExtraSkill(MatchingConfig config, BotPlace place)
+    {
+        return config.BalancedNewGames ? PersonInSteps * (LackOf(place.Allies) - LackOf(place.Enemies)) / place.BotCount : 0;
+
+        double LackOf(IEnumerable<GameMemberPlayer> players) => players.Sum(player =>
+        {
+            var matches = Math.Max(0, GamesOf(player) - config.BotOnlyMatches);
+            var lack = (config.DefaultWinRate.Value - WinRateOf(config, player)) * matches / (matches + TellingMatches);
+            return Math.Clamp(lack / GreatLack, -1, 1);
+        });
     }
 
     private static bool PlaysAgainstBots(ICatalog catalog, GameMemberPlayer player)
     {
         var config = ConfigOf(catalog, player);
-        return player.Attributes.GetInt(TharnMatchmakingInfoProvider.GamesCountAttr, 0) < config.BotOnlyMatches
+        return GamesOf(player) < config.BotOnlyMatches
             || config.LeagueBotsOnlyMatches.Map(rating => RatingOf(player) < rating).GetOrElse(false);
     }
 
     private static MapId ChooseMap(TharnCatalog catalog, IReadOnlyList<GameMemberPlayer> players)
     {
-        var experience = players.Min(player => player.Attributes.GetInt(TharnMatchmakingInfoProvider.GamesCountAttr, 0));
+        var experience = players.Min(GamesOf);
         var known = catalog.Maps.Where(map => map.RequiredGamesCount <= experience).ToList();
         var choice = new OneOf<MapId>();
         foreach (var map in known.Count > 0 ? known : catalog.Maps) choice.Add(map.Weight, map.Id);
@@ -92,8 +124,17 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
             : choice.Get().GetOrThrow(() => new TharnException("The catalog has no map"));
     }
 
-    private static double[] VectorOf(MatchingConfig config, GameMemberPlayer player) =>
-        [GearScoreOf(player) * config.DropTeamK, RatingOf(player) * config.LeagueRatingK];
+    private static double[] VectorOf(MatchingConfig config, GameMemberPlayer player)
+    {
+        WinRate winRate = WinRateOf(config, player);
+        var strength = MatchmakingVector.Create(config, GearScoreOf(player) * config.DropTeamK, winRate.AsOption());
+        return [.. strength.Components, RatingOf(player) * config.LeagueRatingK];
+    }
+
+    private static int GamesOf(GameMemberPlayer player) => player.Attributes.GetInt(TharnMatchmakingInfoProvider.GamesCountAttr, 0);
+
+    private static double WinRateOf(MatchingConfig config, GameMemberPlayer player) =>
+        player.Attributes.GetDouble(TharnMatchmakingInfoProvider.WinRateAttr, config.DefaultWinRate.Value);
 
     private static MatchingConfig ConfigOf(ICatalog catalog, GameMemberPlayer player) =>
         TharnCatalog.Create(catalog).MatchingConfig(GearScoreOf(player), new LeagueRating(RatingOf(player)));

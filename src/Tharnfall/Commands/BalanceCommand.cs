@@ -11,7 +11,8 @@ public static class BalanceCommand
 
     private static int Run(Arguments arguments)
     {
-        var count = arguments.Number("matches", 400, 1);
+        var areNewcomers = arguments.Flag("newcomers");
+        var count = arguments.Number("matches", areNewcomers ? 100 : 400, 1);
         var seed = arguments.Number("seed", 1, int.MinValue);
         var workers = arguments.Number("workers", Environment.ProcessorCount, 1);
         var mode = arguments.Mode();
@@ -21,6 +22,12 @@ public static class BalanceCommand
 
         using var runtime = new Runtime();
         using var content = new HostContent();
+        if (areNewcomers)
+        {
+            FirstLeagueReport.Write(Console.Out, content, count, workers);
+            return 0;
+        }
+
         var all = Enumerable.Range(0, content.Game.MapDb.EntryCount).Select(content.Game.MapDb.GetSettingsAt);
         var maps = (map is null
             ? all.Where(settings => settings.RenderSceneName.Length > 0)

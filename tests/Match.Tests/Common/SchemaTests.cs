@@ -9,7 +9,7 @@ public class SchemaTests(ITestOutputHelper output)
 {
     /// <summary>Old and new programs talk to each other only while these hold.</summary>
     [Theory]
-    [InlineData(typeof(WorldState.TableSet), "100 74 17 26", "90 319 156", "47 15 12", "95 47")]
+    [InlineData(typeof(WorldState.TableSet), "100 74 17 26", "90 320 156", "47 15 12", "96 47")]
     [InlineData(typeof(RuleBook.TableSet), "101 73 13 35", "97 417 98", "15 52 6", "67 22")]
     public void TheSchemaHoldsAsMuchAsItShould(Type set, string tableCounts, string rowCounts, string formCounts, string keptBack)
     {

@@ -219,6 +219,7 @@ public sealed class AdmissionTests : IDisposable
         public bool IsBotControl => false;
         public bool IsBotOwner => false;
         public bool IsConnected { get; set; } = true;
+        public bool HasSaidGoodbye => false;
         public bool IsAuthenticated => true;
         public bool IsInitialGameStateRequested { get; set; } = true;
         public string GameId => "arena";

@@ -48,6 +48,42 @@ public class FinishedMatchTests
         Assert.True(after.Quests.GetQuest(ItemBlueprintId.ValueOf("win_quest")).CanCollect);
     }
 
+    /// <summary>The match lasts 100 seconds. Scutes, rating, the account's experience, and whether it counts as a victory.</summary>
+    [Theory]
+    [InlineData(GameLeaveReason.Leave, 0, 0, 0, 0, 0)]
+    [InlineData(GameLeaveReason.Disconnected, 95, 10, 2, 3, 0)]
+    [InlineData(GameLeaveReason.Disconnected, 100, 0, 0, 0, 0)]
+    [InlineData(GameLeaveReason.Normal, 10, 342, 27, 54, 1)]
+    public void AMatchPaysForTheTimeInWhichThePlayerFoughtHimself(
+        GameLeaveReason reason, int botTime, int soft, int rating, int exp, int wins)
+    {
+        using var game = new TestGame(Content);
+        var player = game.SignIn();
+        var before = game.View(player);
+        var match = PlayedMatch.Win(before);
+        match.GameDurationInSeconds = 100;
+        (match.Players![0].LeaveReason, match.Players[0].BotTime) = (reason, botTime);
+        game.Finish(player, "match", match);
+        var after = game.View(player);
+        Assert.Equal(
+            (soft, rating, exp, wins),
+            (after.Wallet.Soft - before.Wallet.Soft, after.Profile.League.Rating.Value, after.Profile.Progression.Value.Exp,
+                after.Profile.BattleStatistics.WinGamesCount));
+        Assert.Equal(wins == 1, after.Quests.GetQuest(ItemBlueprintId.ValueOf("win_quest")).CanCollect);
+    }
+
+    [Fact]
+    public void WhoLeavesBeforeHeLosesLosesAllTheSame()
+    {
+        using var game = new TestGame(new TestCatalog().With("bronze", ("game_result_reward_rating", "30,10,-15")));
+        var player = game.SignIn();
+        game.Finish(player, "won", PlayedMatch.Win(game.View(player)));
+        var lost = PlayedMatch.Win(game.View(player));
+        (lost.WinnerTeam, lost.Players![0].LeaveReason) = ("b", GameLeaveReason.Leave);
+        game.Finish(player, "lost", lost);
+        Assert.Equal(30 - 15, game.View(player).Profile.League.Rating.Value);
+    }
+
     [Fact]
     public void AQuestPaysOnce()
     {

@@ -20,9 +20,16 @@ public sealed class ItemContainerWidget : EntitySlotWidget
         ForShards = 5,
     }
 
+    /// <summary>By so much a name raises the icon.</summary>
+    private const float IconLift = 17;
+
     /// <summary>Under it is the icon.</summary>
     [Authored]
-    private Transform _contentAnchor = null!;
+    private RectTransform _contentAnchor = null!;
+
+    /// <summary>Between the icon and what lies at the foot.</summary>
+    [Authored]
+    private Text _name = null!;
 
     [Authored]
     private StateStyleComponent _style = null!;
@@ -91,6 +98,15 @@ public sealed class ItemContainerWidget : EntitySlotWidget
         (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
     }
 
+    /// <summary>Beside others of its kind a cell says which one it holds.</summary>
+    /// <param name="key">Null for a cell that stands alone.</param>
+    public void SetName(string? key)
+    {
+        _name.SceneObject.Active = key is not null;
+        _contentAnchor.AnchoredPosition = new Vector2(0, key is null ? 0 : IconLift);
+        if (key is not null) _name.Localize(key);
+    }
+
     public void SetOwnedState(Rarity rarity, IsEquippedType equipped)
     {
         Show(Look.Owned, rarity);
@@ -143,6 +159,7 @@ public sealed class ItemContainerWidget : EntitySlotWidget
         CanInsertOrCanBuyWithMoney = IsBought = false;
         SetIsEquippedType(IsEquippedType.NotEquipped);
         SetNotifications(false, false);
+        SetName(null);
     }
 
     private void SetForSaleState(Rarity rarity, PriceData price)

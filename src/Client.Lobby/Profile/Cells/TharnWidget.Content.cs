@@ -22,6 +22,7 @@ public sealed partial class TharnWidget
             ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression,
             tharn.EquippedSlot.ComparedWith(currentSlotIndex),
             tharn.Lock.LockReason == LockReason.LockedBySlotNumber, tharn.Lock.LockReason == LockReason.LockedByPlayerLevel);
+        SetPower(tharn.Power, tharn.Lock.IsLocked);
         SelectionButton.SceneObject.Name = tharn.IsEquipped ? "Tharn|equipped" : "Tharn|unlocked";
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -20,6 +21,8 @@ public sealed partial class TharnWidget : EntitySlotWidget
     private const int Owned = 2;
     private const int LockedByPlayerLevel = 3;
     private const int ForShards = 4;
+
+    private const float AtFoot = 5, AboveLock = 27;
 
     [Authored]
     private StateStyleComponent _lockStyle = null!;
@@ -77,6 +80,12 @@ public sealed partial class TharnWidget : EntitySlotWidget
     [Authored]
     private Text _levelText = null!;
 
+    [Authored]
+    private RectTransform? _power;
+
+    [Authored]
+    private Text? _powerText;
+
     /// <summary>The creature can grow.</summary>
     [Authored]
     private SceneObject _expFullMarker = null!;
@@ -109,6 +118,17 @@ public sealed partial class TharnWidget : EntitySlotWidget
         _expFullMarker.Active = canGrow;
         SetIsEquippedType(equipped);
         CanInsertOrCanBuy = true;
+    }
+
+    /// <summary>Where creatures are sorted by it, they show it.</summary>
+    /// <param name="power">0 for a cell without.</param>
+    /// <param name="hasLock">At the foot stands already what the creature waits for.</param>
+    public void SetPower(int power, bool hasLock)
+    {
+        if (_power is null) return;
+        _power.SceneObject.Active = power > 0;
+        _power.AnchoredPosition = new Vector2(_power.AnchoredPosition.X, hasLock ? AboveLock : AtFoot);
+        _powerText!.WriteAmount(power);
     }
 
     public void SetIsEquippedType(IsEquippedType type)
@@ -174,6 +194,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
         CanInsertOrCanBuy = IsBought = _expFullMarker.Active = false;
         SetIsEquippedType(IsEquippedType.NotEquipped);
         SetNotifications(false, false);
+        SetPower(0, false);
     }
 
     private void Show(Sprite? portrait, TharnRank rank, int lockLook)

@@ -54,6 +54,7 @@ public sealed class InventoryPanel(ProfileCells cells, ITharnDb tharnDb, ITharnP
         var cell = cells.TakeItem(item);
         if (item.Lock.IsLocked) cell.SetLockedContent(item);
         else cell.SetOwnedContent(item, SelectedSlot!.Id.Index);
+        cell.SetName(tharnDb.FindDescription(item)?.ShortName);
         Add(cell, item, marks);
     }
 

@@ -15,9 +15,12 @@ public interface IInventoryPage<out T> : IEnumerable<T>
 /// <inheritdoc/>
 public sealed class InventoryPage<T>(ContentSlotViewModel slot) : IInventoryPage<T> where T : ContentViewModel
 {
-    /// <summary>Of equals the older comes first: nothing changes its place because something else was put on.</summary>
-    private static readonly IComparer<T> BagContentSorter = Comparer<T>.Create(static (one, other) =>
-        one.Power != other.Power ? other.Power.CompareTo(one.Power) : one.Id.ItemId.CompareTo(other.Id.ItemId));
+    /// <summary>
+    /// Among equals what can be used comes before what can't, and each kind stands together. Of one kind the older comes first: nothing
+    /// changes its place because something else was put on.
+    /// </summary>
+    private static readonly IComparer<T> BagContentSorter =
+        Comparer<T>.Create(static (one, other) => BagOrder(one).CompareTo(BagOrder(other)));
 
     private static readonly IComparer<T> StoreContentSorter = Comparer<T>.Create(static (one, other) =>
         one.StoreOrder.CompareTo(other.StoreOrder));
@@ -49,4 +52,6 @@ public sealed class InventoryPage<T>(ContentSlotViewModel slot) : IInventoryPage
     public IEnumerator<T> GetEnumerator() => _bag.Concat(_store).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private static (int, bool, int, int) BagOrder(T model) => (-model.Power, model.Lock.IsLocked, model.DbId, model.Id.ItemId);
 }

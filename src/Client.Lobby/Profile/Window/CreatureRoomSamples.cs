@@ -107,7 +107,7 @@ public sealed class CreatureForSaleSample : CreatureRoomSample
 }
 
 /// <summary>A barrel, compared with the fitted one.</summary>
-public sealed class CreatureEquipmentSample : CreatureRoomSample
+public class CreatureEquipmentSample : CreatureRoomSample
 {
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
@@ -126,6 +126,12 @@ public sealed class CreatureEquipmentSample : CreatureRoomSample
         room.WeaponDescription.Show();
         room.WeaponDescription.SetData(barrel, slots[0]);
     }
+}
+
+/// <summary>The same for somebody who has more modules than he can count.</summary>
+public sealed class CrowdedCreatureEquipmentSample : CreatureEquipmentSample
+{
+    protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
 }
 
 /// <summary>All there is to know of a creature.</summary>

@@ -7,10 +7,15 @@ public abstract class EquipmentUiSettings : Asset, IItemUiDescription
 {
     public Sprite? Icon;
     [Names(Named.Text)] public string DisplayName = "armor.missing.key";
+
+    /// <summary>Tells it from others of its kind, in a single word.</summary>
+    [Names(Named.Text)] public string ShortName = "armor.missing.key";
     [Names(Named.Text)] public string Description = "armor.desc.missing.key";
     [Names(Named.Text)] public string[] Stats = ["armor.stat1.missing.key", "armor.stat2.missing.key"];
 
     string IItemUiDescription.DisplayName => DisplayName;
+
+    string IItemUiDescription.ShortName => ShortName;
 
     string IItemUiDescription.Description => Description;
 

@@ -4,6 +4,23 @@ namespace Tharn.Meta;
 
 internal sealed partial class FinishedMatchHandler
 {
+    /// <summary>What a match takes stays whole: otherwise players would leave before they lose.</summary>
+    private IReadOnlyList<Achievement> PayOwnShare(IReadOnlyList<Achievement> achievements)
+    {
+        if (_share >= 1) return achievements;
+        foreach (var achievement in achievements)
+        {
+            var (rating, money) = achievement.Reward;
+            achievement.ChangeReward(new GameReward(
+                rating.Value > 0 ? new LeagueRatingImpact(TakeOwnShare(rating.Value)) : rating,
+                Multiply(money, sum => TakeOwnShare(sum.Amount))));
+        }
+
+        return HasFoughtMost ? achievements : [.. achievements.Where(achievement => achievement.Kind == AchievementKind.None)];
+    }
+
+    private int TakeOwnShare(int amount) => (int)Math.Round(amount * _share);
+
     /// <summary>A player who can earn no more today still sees what he has achieved.</summary>
     private List<Money> GrantMoney(IReadOnlyList<Achievement> achievements)
     {
@@ -31,14 +48,15 @@ internal sealed partial class FinishedMatchHandler
     /// <summary>The whole team learns from a battle, those who fought learn more, and with premium all do.</summary>
     private IReadOnlyList<TharnExpReward> GrantExp(DirezIrorodedGameRewardsConfig config, List<Money> money)
     {
-        Profile.Progression.Just(progression => progression.AddExp(Analytics, config.GetPlayerExp(_result)));
+        Profile.Progression.Just(progression => progression.AddExp(Analytics, TakeOwnShare(config.GetPlayerExp(_result))));
         var owned = Inventory.FindAllTharn().ToDictionary(tharn => tharn.Id.Value);
         var team = new List<(Tharn Tharn, int Slot, int Amount)>();
         foreach (var (index, member) in (_me.DropTeam ?? []).Index())
         {
             if (!owned.TryGetValue(member.Id, out var tharn)) continue;
             var slot = DropTeam.FindSlotWith(tharn).Map(slot => slot.Number).GetOrElse(index + 1);
-            team.Add((tharn, slot, tharn.AddExp(config.TharnExpForBattle + (member.Spawned ? config.TharnExpForSpawn : 0), Analytics)));
+            var exp = config.TharnExpForBattle + (member.Spawned ? config.TharnExpForSpawn : 0);
+            team.Add((tharn, slot, tharn.AddExp(TakeOwnShare(exp), Analytics)));
         }
 
         var premium = GrantPremiumBonus([.. team.Select(member => member.Tharn)], money);
@@ -56,6 +74,7 @@ internal sealed partial class FinishedMatchHandler
     /// <summary>A player without premium can still have the bonus, if he buys premium from the result of this match.</summary>
     private Option<PremiumBonus.AddedExp> GrantPremiumBonus(IReadOnlyCollection<Tharn> team, List<Money> money)
     {
+        if (_share == 0) return default;
         var config = Catalog.PremiumConfig;
         var bonus = new PremiumBonus(Multiply(money, sum => config.PostcombatBonusFor(sum.Currency, sum.Amount)), config.AddExp);
         if (Premium.IsActive)

@@ -14,6 +14,12 @@ internal sealed partial class FinishedMatchHandler : TharnCommandHandlerWithAnal
     private PlayerStatistics _me = null!;
     private PlayerGameResult _result = null!;
 
+    /// <summary>The part of the match that the player fought himself.</summary>
+    private double _share;
+
+    /// <summary>What can't be parted, such as a victory or a medal, belongs to whoever fought more than half of the match.</summary>
+    private bool HasFoughtMost => _share > 0.5;
+
     protected override TharnAnalyticsTransaction AnalyticsTransaction => new(_gameId.Value, "battle_end", _gameType);
 
     public PlayerGameResultScoreline Handle(ICommandContext context, FinishedGame<DirezIrorodedGameStatistics> game)
@@ -23,14 +29,15 @@ internal sealed partial class FinishedMatchHandler : TharnCommandHandlerWithAnal
         _gameType = (statistics.SpawnType ?? SpawnType.Unknown).ToAnalyticsString();
         _me = statistics.Players!.First(player => player.PlayerId == context.PlayerId.Value);
         _result = DirezIrorodedGameUtils.GetPlayerGameResult(statistics.WinnerTeam, _me);
+        _share = GetOwnShare(statistics);
 
         // The order matters: a chest is earned in the league that the match was played in.
         var config = DirezIrorodedGameRewardsConfig.From(Catalog.Raw, GetRewards());
-        var achievements = MatchAchievements.Create(context.PlayerId, config, game);
+        var achievements = PayOwnShare(MatchAchievements.Create(context.PlayerId, config, game));
         var money = GrantMoney(achievements);
         var exp = GrantExp(config, money);
         RecordBattle(achievements);
-        RegisterBattleForChest();
+        if (HasFoughtMost) RegisterBattleForChest();
         var leagueTransition = ChangeRating(achievements);
         RemindWhenInactive();
         return new PlayerGameResultScoreline(new DirezIrorodedGameSummary
@@ -50,18 +57,34 @@ internal sealed partial class FinishedMatchHandler : TharnCommandHandlerWithAnal
         }.ToBundle());
     }
 
+    /// <summary>Nothing for who left on purpose: he was told so before. Who lost the line keeps the time until then.</summary>
+    private double GetOwnShare(DirezIrorodedGameStatistics match) => _me switch
+    {
+        { LeaveReason: GameLeaveReason.Leave } => 0,
+        { BotTime: > 0 } => Math.Clamp(1 - _me.BotTime / (double)match.GameDurationInSeconds, 0, 1),
+        _ => 1,
+    };
+
     private IGameRewardsConfig GetRewards() => Catalog.Leagues.Groups.Groups.Count > 0
         ? Catalog.Leagues.GetGameRewards(Profile.League.Rating)
         : Catalog.Leagues.DefaultGameRewards;
 
     private void RecordBattle(IReadOnlyList<Achievement> achievements)
     {
-        QuestCounters.AddMatch(_me, _result, achievements);
-        Profile.WinHistory.AddEntry(_result == PlayerGameResult.Win);
-        Profile.HistoricalDropTeamGearScores = Option.Some(DropTeamVector.Create(Catalog, DropTeam).SlotGearScore);
         var record = Profile.BattleStatistics;
+        if (_share > 0) QuestCounters.AddDeeds(_me);
+        if (HasFoughtMost)
+        {
+            QuestCounters.AddMatch(_result, achievements);
+            if (_result == PlayerGameResult.Win) record.IncWinGamesCount();
+
+            // Almost everybody wins the first matches, against calm bots: they say nothing of how strong somebody is.
+            if (record.GamesCount >= Catalog.Raw.Settings.GetInt(MatchingConfig.BotOnlyMatchesPath, 0))
+                Profile.WinHistory.AddEntry(_result == PlayerGameResult.Win);
+        }
+
+        Profile.HistoricalDropTeamGearScores = Option.Some(DropTeamVector.Create(Catalog, DropTeam).SlotGearScore);
         record.IncGamesCount();
-        if (_result == PlayerGameResult.Win) record.IncWinGamesCount();
         record.UpdateDamage(_me.DamageToTharn);
         record.UpdateKills(_me.KillsCount);
         record.UpdateAssists(_me.AssistsCount);

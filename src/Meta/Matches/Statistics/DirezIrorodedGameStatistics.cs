@@ -84,6 +84,7 @@ public sealed class DirezIrorodedGameStatistics : IGameStatistics
 
         public int SpentTokensCount { get; set; }
 
+        /// <summary>Seconds in which a bot played for the player: the whole match for one who never came. Its deeds are not his.</summary>
         public int BotTime { get; set; }
 
         public int LeagueRating { get; set; }

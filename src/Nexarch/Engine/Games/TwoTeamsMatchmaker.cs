@@ -39,8 +39,10 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     /// <summary>What the match server is told of a player.</summary>
     protected virtual IReadonlyBundle Describe(ICatalog catalog, GameMemberPlayer player) => player.Attributes;
 
-    /// <param name="isAlly">Of the first one.</param>
-    protected abstract GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly);
+    /// <summary>How much stronger than others somebody is. Where all are alike, the teams are dealt by number alone.</summary>
+    protected virtual double GetStrength(ICatalog catalog, Searcher first, GameMemberPlayer player) => 0;
+
+    protected abstract GameMemberBot CreateBot(ICatalog catalog, PlayerId id, BotPlace place);
 
     /// <summary>
     /// More than a team holds would wait for ever, and everybody after them would be matched as if they had waited as long.
@@ -52,27 +54,61 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     {
         var first = firstGroup[0];
         var size = GetTeamSize(catalog, first);
-        List<GameMemberPlayer>[] teams = [[], []];
-        foreach (var group in groups.OrderByDescending(group => group == firstGroup))
+        var coming = Choose(groups.OrderByDescending(group => group == firstGroup), size, group =>
+            group == firstGroup || group.TrueForAll(other => Fits(catalog, first, other)));
+        if (coming.Count == 0
+            || (canMoreCome && coming.Sum(group => group.Count) < 2 * size && first.Waiting < GetPatience(catalog, first)))
         {
-            var smaller = teams[0].Count <= teams[1].Count ? teams[0] : teams[1];
-            if (smaller.Count + group.Count <= size && (group == firstGroup || group.TrueForAll(other => Fits(catalog, first, other))))
-                smaller.AddRange(group.Select(searcher => searcher.Member));
+            return null;
         }
 
-        if (teams[0].Count == 0 || (canMoreCome && teams.Sum(team => team.Count) < 2 * size && first.Waiting < GetPatience(catalog, first)))
-            return null;
-
+        var (own, others) = Deal(coming.ConvertAll(group => new Party(
+            group.ConvertAll(searcher => searcher.Member), group.Sum(searcher => GetStrength(catalog, first, searcher.Member)))), size);
         return new(
-            CreateAttributes(catalog, [.. teams.SelectMany(team => team)]),
-            [CreateTeam("A", teams[0], isAlly: true), CreateTeam("B", teams[1], isAlly: false)]);
+            CreateAttributes(catalog, [.. own, .. others]),
+            [CreateTeam("A", new(first, own, others, size)), CreateTeam("B", new(first, others, own, size))]);
 
-        Team CreateTeam(string id, List<GameMemberPlayer> players, bool isAlly) => new(
+        Team CreateTeam(string id, BotPlace place) => new(
             new TeamId(id),
             [
-                .. players.Select(player => new GameMemberPlayer(player.Id, player.TicketId, player.Snapshot, Describe(catalog, player))),
-                .. Enumerable.Range(players.Count, size - players.Count).Select(
-                    _ => CreateBot(catalog, new PlayerId($"{BotPrefix}{Guid.NewGuid():N}"), first, isAlly)),
+                .. place.Allies.Select(player =>
+                    new GameMemberPlayer(player.Id, player.TicketId, player.Snapshot, Describe(catalog, player))),
+                .. Enumerable.Range(place.Allies.Count, size - place.Allies.Count).Select(
+                    _ => CreateBot(catalog, new PlayerId($"{BotPrefix}{Guid.NewGuid():N}"), place)),
             ]);
     }
+
+    /// <summary>Those who come along: each group goes where there is more room.</summary>
+    private static List<List<Searcher>> Choose(IEnumerable<List<Searcher>> groups, int size, Func<List<Searcher>, bool> fits)
+    {
+        var (one, other) = (0, 0);
+        var coming = new List<List<Searcher>>();
+        foreach (var group in groups)
+        {
+            if (Math.Min(one, other) + group.Count > size || !fits(group)) continue;
+            if (one <= other) one += group.Count;
+            else other += group.Count;
+            coming.Add(group);
+        }
+
+        return coming;
+    }
+
+    /// <summary>
+    /// Looks at every way to part those who come, and there are few enough: teams of the same size before all, then of the same strength.
+    /// </summary>
+    private static (List<GameMemberPlayer> Own, List<GameMemberPlayer> Others) Deal(List<Party> parties, int size)
+    {
+        // A bit for each party. The first one stays in its own team, the others are in it or against it.
+        var best = Enumerable.Range(0, 1 << (parties.Count - 1))
+            .Select(way => parties.Index().ToLookup(party => ((way << 1) >> party.Index & 1) == 0, party => party.Item))
+            .Where(teams => teams[true].Sum(party => party.Players.Count) <= size && teams[false].Sum(party => party.Players.Count) <= size)
+            .MinBy(teams => (
+                Math.Abs(teams[true].Sum(party => party.Players.Count) - teams[false].Sum(party => party.Players.Count)),
+                Math.Abs(teams[true].Sum(party => party.Strength) - teams[false].Sum(party => party.Strength))))!;
+        return ([.. best[true].SelectMany(party => party.Players)], [.. best[false].SelectMany(party => party.Players)]);
+    }
+
+    /// <summary>Players who stay together.</summary>
+    private sealed record Party(List<GameMemberPlayer> Players, double Strength);
 }

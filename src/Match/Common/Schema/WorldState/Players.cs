@@ -29,6 +29,9 @@ public sealed partial class Avatar
     [Live] public bool TharnInited;
     public int GameJoinTick;
     public int GameLeaveTick = -1;
+
+    /// <summary>The player said goodbye, and did not just lose the line.</summary>
+    public bool HasSaidGoodbye;
     public int LastInputTime;
     public uint LastSpawnPoint;
     [Live(16)] public int LastSpawnTick;

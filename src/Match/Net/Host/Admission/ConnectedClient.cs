@@ -35,6 +35,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 
     public bool IsConnected => serverPeer.IsConnected;
 
+    public bool HasSaidGoodbye => serverPeer.HasSaidGoodbye;
+
     public bool IsAuthenticated { get; private set; }
 
     public bool IsInitialGameStateRequested { get; private set; }

@@ -51,6 +51,7 @@ public sealed partial class GameClientManager
         if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
         {
             avatar.GameLeaveTick = -1;
+            avatar.HasSaidGoodbye = false;
             var row = gs.WorldState.Client[client.EntityId]!;
             row.DeviceId = client.DeviceId;
             row.IsBotControl = client.IsBotControl;
@@ -101,7 +102,11 @@ public sealed partial class GameClientManager
         if (IsConnected(client)) return client;
 
         // It stays until the player comes back through the door.
-        if (gs.WorldState.Avatar[client.EntityId] is { GameLeaveTick: < 0 } avatar) avatar.GameLeaveTick = gs.Time;
+        if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
+        {
+            if (avatar.GameLeaveTick < 0) avatar.GameLeaveTick = gs.Time;
+            avatar.HasSaidGoodbye |= client.HasSaidGoodbye;
+        }
 
         // Somebody who plays on without ever confirming the rule book would keep everybody else out.
         var silentS = _time.UnscaledTime - client.LastActiveS;

@@ -18,6 +18,9 @@ public interface IConnectedClient
 
     bool IsConnected { get; }
 
+    /// <summary>It left of its own accord.</summary>
+    bool HasSaidGoodbye { get; }
+
     bool IsAuthenticated { get; }
 
     bool IsInitialGameStateRequested { get; }

@@ -21,6 +21,8 @@ public abstract class LocalParticipant(ITime time, string gameId, string id, str
 
     public bool IsConnected { get; private set; } = true;
 
+    public bool HasSaidGoodbye => false;
+
     public bool IsAuthenticated => true;
 
     public bool IsInitialGameStateRequested => true;

@@ -5,6 +5,9 @@ public interface IServerPeer
 {
     bool IsConnected { get; }
 
+    /// <summary>The client ended the connection itself. One whose line broke, or who was sent away, did not.</summary>
+    bool HasSaidGoodbye { get; }
+
     bool TryGetMessage(out PeerMessage message);
 
     /// <param name="putBufferToPool">The buffer is the peer's from now on, whatever becomes of the message.</param>

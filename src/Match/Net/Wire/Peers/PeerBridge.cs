@@ -45,6 +45,9 @@ public sealed class LocalPeer(BufferPoolBase buffersPool, bool isConnected) : IP
 
     public bool IsConnecting => false;
 
+    /// <summary>The server ends with its only player, so nobody would ask.</summary>
+    public bool HasSaidGoodbye => false;
+
     public void Connect() => _isConnected = true;
 
     public void Update()

@@ -80,7 +80,7 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
 
     public override void OnDisconnect(IPEndPoint endPoint, DisconnectReason reason)
     {
-        if (_peers.Remove(endPoint, out var peer)) peer.OnSessionEnded();
+        if (_peers.Remove(endPoint, out var peer)) peer.OnSessionEnded(reason);
     }
 
     /// <summary>Matches on any thread send their players away.</summary>

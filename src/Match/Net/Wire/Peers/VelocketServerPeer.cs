@@ -44,6 +44,8 @@ public sealed class VelocketServerPeer : IServerPeer
 
     public bool IsConnected { get; private set; } = true;
 
+    public bool HasSaidGoodbye { get; private set; }
+
     public bool TryGetMessage(out PeerMessage message)
     {
         _isHeard = true;
@@ -89,8 +91,9 @@ public sealed class VelocketServerPeer : IServerPeer
     }
 
     /// <summary>What the client said before it left can still be read.</summary>
-    internal void OnSessionEnded()
+    internal void OnSessionEnded(DisconnectReason reason)
     {
+        HasSaidGoodbye = IsConnected && reason == DisconnectReason.InitiatedByPeer;
         IsConnected = false;
         _hasSession = false;
     }

@@ -40,6 +40,7 @@ public static class MatchEx
     {
         EndType.normal or EndType.surrender => GameLeaveReason.Normal,
         EndType.disconnected => GameLeaveReason.Disconnected,
+        EndType.leave => GameLeaveReason.Leave,
         _ => Unknown($"Unknown EndType {type}!", GameLeaveReason.Unknown),
     };
 

@@ -110,6 +110,11 @@ public sealed class PlayerCache
     public int tharn_spawns;
     public int token_spent;
     public readonly List<BattlePvpCustom> battle_pvp_custom = [];
+
+    /// <summary>Those that the player led himself, each as far as he did.</summary>
+    public readonly List<BattlePvpCustom> OwnLives = [];
+
+    public readonly Absence Absence = new();
     public int startedGameNumber;
     public int finishedGamesCount;
     public double[]? mmVector;

@@ -99,6 +99,7 @@ public sealed partial class MetaMetricsService
             statistics.LeaveReason = MatchEx.ToGameLeaveReason(PlayerAnalyticsHelper.GetGameLeaveReason(id, gs, out var timeInGame));
             statistics.TimeInGameInSeconds = timeInGame;
             if (_playerPeriods.GetValueOrDefault(FinalPeriodIndex)?.GetValueOrDefault(id) is { } final) Enrich(statistics, final);
+            TakeAwayWhatBotDid(id, player, statistics, gs);
             Guard(() => EnrichTharns(statistics, player));
         }
     }
@@ -127,7 +128,7 @@ public sealed partial class MetaMetricsService
             .Select(tharn => new DirezIrorodedGameStatistics.DropTeamTharn { Id = tharn.Id.Value, TharnKills = [] })
             .ToArray();
         var spawned = 0;
-        foreach (var life in player.battle_pvp_custom)
+        foreach (var life in player.OwnLives)
         {
             if (!dropTeam.FindOpenSlot(life.tharn_slot).TryGetValue(out var slot))
             {

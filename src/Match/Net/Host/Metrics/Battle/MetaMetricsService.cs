@@ -91,6 +91,7 @@ public sealed partial class MetaMetricsService : IMetricsService
     private void Collect(GameState gs)
     {
         AddNewPlayers(gs);
+        CountAbsence(gs);
         AddTowers(gs);
         var minute = MatchAnalyticsHelper.GetCurrentIntervalIndex(gs) - 1;
         if (minute >= 1 && !_globalPeriods.ContainsKey(minute))
@@ -160,6 +161,7 @@ public sealed partial class MetaMetricsService : IMetricsService
             player.token_spent += (int)metrics.TharnTokenPriceOnSpawn;
             var life = CreateLife(id, player, metrics, isMatchComplete, gs);
             player.battle_pvp_custom.Add(life);
+            if (!player.Absence.EndLife()) player.OwnLives.Add(life);
             if (!client.IsBotOwner) Guard(() => SendBattlePvpCustom(id, life, gs));
             metrics.Reset();
             if (gs.WorldState.AvatarTokens[id] is { } tokens) metrics.TokensOnPrevTharnDeath = tokens.TokenCount;

@@ -16,7 +16,8 @@ public static class PlayerAnalyticsHelper
         var hasLeft = avatar.GameLeaveTick >= 0;
         timeInBattle = MatchAnalyticsHelper.ToSeconds((hasLeft ? avatar.GameLeaveTick : gs.Time) - avatar.GameJoinTick);
         if (!hasLeft) return eliminated is null ? EndType.normal : EndType.surrender;
-        return eliminated?.EliminationTick <= avatar.GameLeaveTick ? EndType.surrender : EndType.disconnected;
+        if (eliminated?.EliminationTick <= avatar.GameLeaveTick) return EndType.surrender;
+        return avatar.HasSaidGoodbye ? EndType.leave : EndType.disconnected;
     }
 
     public static string GetDropTeam(uint client, GameState gs) =>

@@ -1,5 +1,6 @@
 using Tharn.Net.Prediction;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Gameplay;
 
@@ -41,8 +42,16 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
 
     public void SelectTharn(SpawnRequest request) => _localClient.InputHolder.SpawnRequest = request;
 
+    /// <summary>
+    /// Whoever has no life left keeps what he has earned. On a server his team fights on; here nobody would see it, so the time is up and
+    /// the match ends as it stands.
+    /// </summary>
     public void Disconnect()
     {
+        var gs = _gameInstance.CurrentGameState;
+        if (gs.WorldState.Eliminated[_localClient.EntityId] is null || !SingletonUtils.MatchInProgress(gs)) return;
+        gs.WorldState.Match[SingletonUtils.EntityId]!.StateTimeout = gs.Time;
+        while (!SingletonUtils.MatchEnded(gs)) _gameInstance.Update(GameState.TickDurationSec);
     }
 
     public void UpdateState(TimeData time)

@@ -1,0 +1,78 @@
+using Tharn.Sim;
+using PlayerStatistics = Tharn.Meta.DirezIrorodedGameStatistics.PlayerStatistics;
+
+namespace Tharn.Net.Metrics;
+
+// What players did themselves, and what bots did in their names.
+
+public sealed partial class MetaMetricsService
+{
+    private void CountAbsence(GameState gs)
+    {
+        foreach (var (id, player) in _players)
+        {
+            // Whoever has no life left misses nothing.
+            var isAway = gs.WorldState.Client[id] is { IsBotOwner: false, IsBotControl: true } && gs.WorldState.Eliminated[id] is null;
+            if (isAway && !player.Absence.IsOn)
+            {
+                player.Absence.Begin(ReadDeeds(id, player, gs));
+                KeepLifeSoFar(id, player, gs);
+            }
+            else if (!isAway && player.Absence.IsOn)
+            {
+                EndAbsence(id, player, gs);
+            }
+
+            player.Absence.Tick(gs.WorldState.AvatarStatistic[id]?.CurrentKillStreak ?? 0);
+        }
+    }
+
+    private static void EndAbsence(uint id, PlayerCache player, GameState gs) =>
+        player.Absence.End(ReadDeeds(id, player, gs), gs.AnalyticsMetrics.GetPlayerMetrics(id) is { TharnType: >= 0 });
+
+    private static Deeds ReadDeeds(uint id, PlayerCache player, GameState gs)
+    {
+        if (gs.WorldState.AvatarStatistic[id] is not { } statistic || gs.WorldState.AvatarStatisticVolatile[id] is not { } current)
+            return default;
+
+        // The price of a creature that is in play is counted only when its life ends.
+        var price = gs.AnalyticsMetrics.GetPlayerMetrics(id) is { TharnType: >= 0 } life ? (int)life.TharnTokenPriceOnSpawn : 0;
+        return new Deeds(
+            (int)statistic.Kills, (int)statistic.Assist, (int)statistic.CapturedTowers, current.TowersDestroyed,
+            (int)current.DamageToPlayersExact, (int)current.DamageToTowersExact,
+            (int)(gs.WorldState.AvatarTokens[id]?.TokenCount ?? 0) + player.token_spent + price);
+    }
+
+    /// <summary>The bot ends the life that the player began.</summary>
+    private static void KeepLifeSoFar(uint id, PlayerCache player, GameState gs)
+    {
+        if (gs.AnalyticsMetrics.GetPlayerMetrics(id) is not { TharnType: >= 0 } metrics || !player.Absence.WasEverHere) return;
+        var member = gs.RuleBook.DropTeamMember[gs.WorldState.Avatar[id]!.SelectedDropTeamMemberId];
+        player.OwnLives.Add(new BattlePvpCustom
+        {
+            tharn_db_id = member?.TharnDbId ?? 0,
+            tharn_slot = (member?.DropTeamSlotIndex ?? -1) + 1,
+            captures = metrics.CapturedTowers,
+            damage = (int)metrics.DamageToPlayers,
+            damage_beacon = (int)metrics.DamageToTowers,
+            killed_tharn_count_by_id = new Dictionary<uint, uint>(metrics.KilledTharnCountById),
+        });
+    }
+
+    /// <summary>Deaths stay: whoever is away can't die, and would be praised for it.</summary>
+    private void TakeAwayWhatBotDid(uint id, PlayerCache player, PlayerStatistics statistics, GameState gs)
+    {
+        var absence = player.Absence;
+        if (absence.IsOn) EndAbsence(id, player, gs);
+        if (absence.Ticks == 0) return;
+        statistics.BotTime = absence.WasEverHere ? MatchAnalyticsHelper.ToSeconds(absence.Ticks) : _metrics.GameDurationInSeconds;
+        statistics.LongestKillStreak = (int)absence.OwnKillStreak;
+        statistics.KillsCount -= absence.ByBot.Kills;
+        statistics.AssistsCount -= absence.ByBot.Assists;
+        statistics.CapturedTowersCount -= absence.ByBot.Captures;
+        statistics.TowerDestroyedCount -= absence.ByBot.TowersDestroyed;
+        statistics.DamageToTharn -= absence.ByBot.DamageToTharn;
+        statistics.DamageToTowers -= absence.ByBot.DamageToTowers;
+        statistics.EarnedTokensCount -= absence.ByBot.Tokens;
+    }
+}

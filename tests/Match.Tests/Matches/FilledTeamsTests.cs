@@ -1,0 +1,57 @@
+using Match.Testing;
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.Sandbox;
+using Tharn.Meta;
+using Tharn.Net;
+
+namespace Match.Tests.Matches;
+
+/// <summary>With whom and against whom the game's own matchmaking lets people play.</summary>
+public sealed class FilledTeamsTests(ContentFixture content) : IClassFixture<ContentFixture>
+{
+    private const int Squad = 2;
+
+    [Fact]
+    public void TheSameTenPeopleMakeTwoTeamsOfTheSameStrength()
+    {
+        double[] gear = [3.9, 3.7, 3.6, 3.2, 3.1, 3.0, 2.9, 2.5, 2.4, 2.3];
+        var teams = Plan([.. gear.Select((score, index) => Search($"{index}", score, ticket: index < Squad ? "friends" : null))]).Teams;
+        var averages = teams.Select(team => team.Members.Average(member => gear[int.Parse(member.Id.Value)])).ToList();
+        Assert.InRange(Math.Abs(averages[0] - averages[1]), 0, 0.05);
+
+        // The two strongest are friends, and stay together.
+        Assert.Contains(teams, team => team.Members.Count(member => int.Parse(member.Id.Value) < Squad) == Squad);
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, -1)]
+    public void BotsMakeUpForWhoNeverWinsAndForWhoAlwaysDoes(double winRate, int better)
+    {
+        var teams = Enumerable.Range(0, 20).Select(_ => Plan([Search("player", 3, winRate)]).Teams).ToList();
+        var (allies, enemies) = (teams.Average(match => SkillOf(match[0])), teams.Average(match => SkillOf(match[1])));
+        Assert.Equal(better, Math.Sign(allies - enemies));
+        Assert.InRange(Math.Abs(allies - enemies), 0.5, 2);
+    }
+
+    private PlannedGame Plan(Searcher[] searchers) => new TharnMatchmaker().Plan(content.Catalog.Raw, searchers, canMoreCome: false)!;
+
+    private Searcher Search(string id, double gearScore, double? winRate = null, string? ticket = null)
+    {
+        var about = new DetachedMutableBundle
+        {
+            [TharnMatchmakingInfoProvider.GearScoreAttr] = gearScore, [TharnMatchmakingInfoProvider.GamesCountAttr] = 20,
+        };
+        if (winRate is { } rate) about[TharnMatchmakingInfoProvider.WinRateAttr] = rate;
+        var kind = BotGeneratorConfig.Create(content.Catalog).Strip("Bots").StarterAllyBotDefinitions[0];
+        var friends = ticket is null ? default : new TicketId(ticket).AsOption();
+        return new(new GameMemberPlayer(new(id), friends, BotFactory.Create(content.Catalog, kind, id), about.ToReadonly()), TimeSpan.Zero);
+    }
+
+    private double SkillOf(Team team) => team.Members.OfType<GameMemberBot>()
+        .SelectMany(bot => new TharnPlayerReader(content.Catalog).ReadDropTeam(bot.Snapshot))
+        .Average(creature => content.Catalog.BotBehaviourStrategies[creature.BotBehaviour].Skill);
+}

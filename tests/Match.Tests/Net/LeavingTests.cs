@@ -1,0 +1,117 @@
+using Engine;
+using Match.Testing;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Players;
+using Tharn.Common;
+using Tharn.Meta;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Net.Metrics;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+using static Tharn.Meta.DirezIrorodedGameStatistics;
+
+namespace Match.Tests.Net;
+
+/// <summary>What a server reports of players who don't see a match to its end. Bots end it in their names, and that must not pay.</summary>
+public sealed class LeavingTests(ContentFixture content) : IClassFixture<ContentFixture>
+{
+    private const int MatchS = 90;
+
+    [Fact]
+    public void AMatchTellsWhoLeftAndWhatHeDidHimself()
+    {
+        DirezIrorodedGameStatistics? result = null;
+        using var match = new OnlineMatch(createGame: time => Create(time, statistics => result = statistics));
+        var (faithful, quitter, killed) = (match.JoinAndWait("faithful"), match.JoinAndWait("quitter"), match.JoinAndWait("killed"));
+        match.RunSeconds(20);
+        quitter.Disconnect();
+        match.RunFrame();
+        match.Forget(quitter);
+
+        // His program is gone, and says nothing more.
+        match.Forget(killed);
+        match.Run(() => result is not null, seconds: 2 * MatchS);
+
+        Assert.Equal(NetworkModelState.Connected, faithful.NetworkState);
+        Assert.Equal((GameLeaveReason.Normal, 0), Tell(Find("faithful")));
+        Assert.Equal(GameLeaveReason.Leave, Find("quitter").LeaveReason);
+        var (reason, botTime) = Tell(Find("killed"));
+        Assert.Equal(GameLeaveReason.Disconnected, reason);
+        Assert.InRange(botTime, result!.GameDurationInSeconds - 50, result.GameDurationInSeconds - 20);
+
+        // Whoever never came did nothing, however well his bot fought.
+        var missing = Find("missing");
+        Assert.Equal(result.GameDurationInSeconds, missing.BotTime);
+        Assert.Equal((0, 0, 0), (missing.KillsCount, missing.DamageToTharn, missing.CapturedTowersCount));
+        Assert.DoesNotContain(missing.DropTeam!, creature => creature.Spawned);
+        Assert.Contains(result.Players!, player => player.IsBot && player.DamageToTharn > 0);
+        Assert.Empty(match.Errors);
+
+        PlayerStatistics Find(string id) => result!.Players!.Single(player => player.PlayerId == id);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoHasNoLifeLeftEndsAMatchOnHisOwnMachineAndNobodyElseDoes(bool isEliminated)
+    {
+        using var runtime = new Runtime();
+        using var view = new TharnWorld(content.Templates, "View");
+        var time = new SpeedUpTimeService();
+        DirezIrorodedGameStatistics? result = null;
+        var game = Create(time, statistics => result = statistics, MatchMode.Elimination);
+        var player = new LocalClient(time, "faithful", game.Id, "device");
+        game.ClientManager.Connect(player);
+        var world = game.CurrentGameState.WorldState;
+        Run(() => SingletonUtils.MatchInProgress(game.CurrentGameState) && world.Avatar[player.EntityId] is not null);
+        using var core = new LocalGameplayCoreModel(new(), game, new PhysicsStateSetter(view), player);
+        if (isEliminated) world.Eliminated.Insert(player.EntityId);
+        core.Disconnect();
+        Assert.Equal(isEliminated, result is not null);
+        if (isEliminated) Assert.Equal((GameLeaveReason.Normal, 0), Tell(result!.Players!.Single(one => one.PlayerId == "faithful")));
+
+        void Run(Func<bool> until)
+        {
+            for (var ticks = 0; !until(); ticks++)
+            {
+                Assert.InRange(ticks, 0, 5000);
+                time.UpdateCurrentTime();
+                game.Update(GameState.TickDurationSec);
+            }
+        }
+    }
+
+    private static (GameLeaveReason Reason, int BotTime) Tell(PlayerStatistics player) => (player.LeaveReason, player.BotTime);
+
+    private GameInstance Create(
+        ITime time, Action<DirezIrorodedGameStatistics> report, MatchMode mode = MatchMode.Conquest)
+    {
+        var catalog = content.Catalog;
+        var kind = BotGeneratorConfig.Create(catalog).Strip("Bots").StarterAllyBotDefinitions[0];
+        var settings = new DetachedMutableBundle
+        {
+            ["match_MaxCombatDurationS"] = MatchS, ["match_ReplaceNotYetConnectedPlayerByBotAfterS"] = 5,
+        };
+        var hosting = new MatchHosting("", IsLocal: false, new SilentAnalytics(), (_, _, statistics) => report(statistics))
+        {
+            Changes = settings.ToReadonly(),
+        };
+        return new BackendMatchFactory(content.Content, content.Templates, time, mode, hosting).CreateSequential(
+            new LocalGame("arena", "basin", "")
+            {
+                Teams =
+                [
+                    new(new("A"), [Player("faithful"), Player("quitter"), Bot(1)]),
+                    new(new("B"), [Player("killed"), Player("missing"), Bot(2)]),
+                ],
+            },
+            new()).Complete();
+
+        GameMemberPlayer Player(string id) => new(new(id), default, BotFactory.Create(catalog, kind, id), ReadonlyBundle.Empty);
+
+        GameMemberBot Bot(int number) => new(new($"bot:{number}"), BotFactory.Create(catalog, kind, "Bot"), ReadonlyBundle.Empty);
+    }
+}
