@@ -83,7 +83,7 @@ public sealed class ScuteRenderer : MeshRenderer
         }
     }
 
-    /// <summary>Round at the upper left and the lower right, as everywhere in the interface.</summary>
+    /// <summary>Round at the upper left and the lower right, as everywhere in the interface, for whoever sees it from behind: so it rests.</summary>
     private static List<Vector2> Outline(float inset)
     {
         var (edge, middle) = (0.5f - inset, 0.5f - Radius);
@@ -91,11 +91,11 @@ public sealed class ScuteRenderer : MeshRenderer
         for (var half = 0; half < 2; half++)
         {
             var side = half == 0 ? 1 : -1;
-            points.Add(new Vector2(edge, edge) * side);
+            points.Add(new Vector2(-edge, edge) * side);
             for (var step = 0; step <= Steps; step++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / Steps);
-                points.Add(new Vector2(-middle - (sin * (Radius - inset)), middle + (cos * (Radius - inset))) * side);
+                points.Add(new Vector2(middle + (sin * (Radius - inset)), middle + (cos * (Radius - inset))) * side);
             }
         }
 
