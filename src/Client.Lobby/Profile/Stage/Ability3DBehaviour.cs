@@ -83,7 +83,7 @@ public sealed class ScuteRenderer : MeshRenderer
         }
     }
 
-    /// <summary>Round at the upper left and the lower right, as everywhere in the interface, for whoever sees it from behind: so it rests.</summary>
+    /// <summary>Round at the upper left and the lower right, as in the interface, for whoever sees its back: so it rests.</summary>
     private static List<Vector2> Outline(float inset)
     {
         var (edge, middle) = (0.5f - inset, 0.5f - Radius);
