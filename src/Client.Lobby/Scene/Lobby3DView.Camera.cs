@@ -30,14 +30,14 @@ public sealed partial class Lobby3DView
     public void InitCameraBaseTransition(bool immediately)
     {
         if (Camera is not { } camera) return;
-        var last = LastSlot;
-        if (last < 0)
+        var count = TeamSize;
+        if (count == 0)
         {
-            Log.Error("wrong arguments InitCameraBaseTransition slotCount = 0");
-            last = 1;
+            Log.Error("wrong arguments InitCameraBaseTransition slotCount = " + count);
+            count = 2;
         }
 
-        var target = _view = GetCameraTransformForSlot(last);
+        var target = _view = GetCameraTransformForSlot(count - 1);
         var start = immediately ? target : _lobbyBehaviour!.LobbyBasePosition;
         _cameraMoveSequence.Kill();
         (camera.Transform.LocalPosition, camera.Transform.LocalRotation) = (start.LocalPosition, start.LocalRotation);
@@ -72,8 +72,7 @@ public sealed partial class Lobby3DView
         camera.CullingMask = _cullingMask;
     }
 
-    /// <summary>The outermost creature has to be seen, also where a slot before it is empty.</summary>
-    private int LastSlot => Array.FindLastIndex(_tharnSlots, static slot => slot.Used);
+    private int TeamSize => _tharnSlots.Count(static slot => slot.Used);
 
     /// <summary>Each frame: the window may have another shape, and the team another creature.</summary>
     private void FollowTeam()
@@ -81,8 +80,8 @@ public sealed partial class Lobby3DView
         if (Camera is not { } camera) return;
         var screen = Runtime.Current.Screen;
         camera.FieldOfView = _lobbyBehaviour!.Fov.At((float)screen.Width / screen.Height);
-        if (_view is null || IsCameraMoving || LastSlot < 0) return;
-        var view = GetCameraTransformForSlot(LastSlot);
+        if (_view is null || IsCameraMoving || TeamSize == 0) return;
+        var view = GetCameraTransformForSlot(TeamSize - 1);
         if (view != _view) MoveCamera(camera.Transform, _view = view);
     }
 

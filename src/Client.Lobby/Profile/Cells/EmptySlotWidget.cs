@@ -132,7 +132,7 @@ public sealed class EmptySlotWidget : EntitySlotWidget
     {
         HideSlotNumber();
         _name.SceneObject.Active = true;
-        _name.Localize(nameKey, new SlotNumber(number));
+        _name.Localize(nameKey, new SlotNumber(number).Name);
     }
 
     public void HideSlotNumber() => _slotIndexText.Value = "";
