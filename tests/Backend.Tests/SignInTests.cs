@@ -38,6 +38,8 @@ public sealed class SignInTests : IDisposable
     public async Task WhoTrustsAnAuthorityReachesABackendThatItKnowsByOthers()
     {
         using var database = new TestDatabase();
+        // No certificate may outlive the one that signed it.
+        var now = DateTimeOffset.UtcNow;
         using var root = Certify("Root", null);
         using var middle = Certify("Middle", root);
         using var server = Certify("localhost", middle);
@@ -50,7 +52,7 @@ public sealed class SignInTests : IDisposable
             "localhost", host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: [root]));
         await client.SignIn();
 
-        static X509Certificate2 Certify(string name, X509Certificate2? issuer)
+        X509Certificate2 Certify(string name, X509Certificate2? issuer)
         {
             using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
             var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
@@ -59,7 +61,6 @@ public sealed class SignInTests : IDisposable
             request.CertificateExtensions.Add(name == "localhost"
                 ? names.Build()
                 : new X509BasicConstraintsExtension(true, false, 0, true));
-            var now = DateTimeOffset.UtcNow;
             if (issuer is null) return request.CreateSelfSigned(now.AddDays(-1), now.AddDays(30));
             using var signed = request.Create(issuer, now.AddHours(-1), now.AddDays(20), RandomNumberGenerator.GetBytes(8));
             return signed.CopyWithPrivateKey(key);
