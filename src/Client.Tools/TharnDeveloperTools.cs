@@ -2,6 +2,7 @@ using Client.Diagnostics;
 using Client.Purchases;
 using Client.Quality;
 using Client.Startup;
+using Client.Texts;
 using Client.VideoAds;
 using Engine;
 using Session;
@@ -45,6 +46,24 @@ public sealed class TharnDeveloperTools(
         set => purchases?.ConfirmPending = value;
     }
 
+    /// <summary>The next lobby greets the player as somebody who has been away for long.</summary>
+    public bool TutorialWelcomeBack
+    {
+        get => session.Preferences.CommonData.DebugData.TutorialWelcomeBack;
+        set => session.Preferences.CommonData.DebugData.TutorialWelcomeBack = value;
+    }
+
+    /// <summary>What stays readable is in no table of texts.</summary>
+    public bool DebugModeLocalization
+    {
+        get => LocalizationWrapper.Localization is Localization { IsDebugMode: true };
+        set
+        {
+            (LocalizationWrapper.Localization as Localization)?.SetDebugMode(value);
+            LocalizationWrapper.LanguageChanged();
+        }
+    }
+
     public void TestOstrelIntegration()
     {
         publisher?.TestIntegration();
@@ -68,6 +87,9 @@ public sealed class TharnDeveloperTools(
             CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
         if (videos is not null) CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
         if (publisher is not null) Add("Store", ("Publisher", TestOstrelIntegration));
+        // Reading it uses it up.
+        Add("Player", ("Welcome back", () => TutorialWelcomeBack = true));
+        CheatsMenu.RegisterCheat("Player", "Hide texts", _ => DebugModeLocalization = !DebugModeLocalization);
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
         Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem),
             ("Send the server's", Logs.UploadGameServerLog),

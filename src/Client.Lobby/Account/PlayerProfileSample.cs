@@ -32,6 +32,9 @@ public sealed class PlayerProfileSample : ScreenSample
             (slot.Number.Value, slot.IsEmpty.Value, slot.TharnName.Value) = (index == 0 ? "I" : "II", index > 0, "@creature.sprinter");
             (slot.TharnLevel.Value, slot.TharnPower.Value) = (12, 4210);
         });
+        (profile.CurrentLevelExp.Value, profile.NextLevelExp.Value, profile.MaxLevel.Value) = (48_260, 49_500, 40);
+        (profile.LeagueRating.Value, profile.RegTime.Value, profile.SystemId.Value) =
+            (1240, "3/14/2026", "0f8b4c3e7d2a4b6f9c1e5a8d7b3c2f10");
         view.Show();
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Kit;
+using Client.Texts;
 using Client.View;
 using Engine;
 
@@ -29,11 +30,11 @@ public sealed class BattleChestWidget : UiAnimation
 
     /// <summary>By the league in which the chest was earned.</summary>
     [Authored]
-    private BaseStyleComponent? _iconStyle;
+    private BaseStyleComponent _iconStyle = null!;
 
-    /// <summary>By the chest's step.</summary>
+    /// <summary>The chest's step.</summary>
     [Authored]
-    private BaseStyleComponent? _numberStyle;
+    private Text _number = null!;
 
     [Authored]
     private NotificationDot _chestsCount = null!;
@@ -113,8 +114,8 @@ public sealed class BattleChestWidget : UiAnimation
 
     public void SetKind(int league, int step)
     {
-        _iconStyle?.ApplyStyle(league);
-        _numberStyle?.ApplyStyle(step);
+        _iconStyle.ApplyStyle(league);
+        _number.Value = SlotNumber.ToRoman(step);
     }
 
     /// <summary>How many wait to be opened.</summary>

@@ -20,18 +20,18 @@ public sealed class BattleChestWindow : IBattleChestWindow
 
     public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings currentLeague, bool legacyChestView)
     {
-        var (league, step) = (currentLeague.LeaguePopupGradColor, 0);
+        var (league, step) = (currentLeague.LeaguePopupGradColor, data.Step);
         if (state != _currentState) _widget.SetGiftState(state, data.IncrementChestCount);
         switch (state)
         {
             case BattleChestState.BattleProgress:
-                step = data.Step - 1;
+                step = data.Step;
                 if (_progress == (data.StartOf(data.Step), data.CurrentBattles)) break;
                 _progress = (data.StartOf(data.Step), data.CurrentBattles);
                 ShowProgress(data, data.Step);
                 break;
             case BattleChestState.Available:
-                (league, step) = (data.AvailableChestLeagueStyle, data.StepAvailableToOpenChest - 1);
+                (league, step) = (data.AvailableChestLeagueStyle, data.StepAvailableToOpenChest);
                 if (data.IncrementChestCount) ShowProgress(data, data.StepAvailableToOpenChest);
                 break;
         }

@@ -92,6 +92,8 @@ public sealed class GachaKeyContainerPopup(
         _tooltipPopup = tooltipPopup;
         _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
         Widget.Head.Show(tharnDb, rewards);
+        foreach (var cell in _rewards.Cells) cell.Button.Clicked.AddListener(() => Widget.List.Glide(cell.Rect!));
+        Widget.List.ShowTop();
     }
 
     public void SetFreeContainer() => Widget.FreeButton.SceneObject.Active = true;
@@ -150,6 +152,9 @@ public sealed class GachaKeyContainerPopupWidget : Component
     public AmountWidget KeyCurrency = null!;
     public TimerWidget Timer = null!;
     public Transform RewardsAnchor = null!;
+
+    /// <summary>Scrolls what the container may hold.</summary>
+    public CardListScroll List = null!;
     public SuperProgressWidget SuperProgress = null!;
 
     /// <summary>At the end of the way to the top prize.</summary>

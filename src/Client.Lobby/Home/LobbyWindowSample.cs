@@ -6,7 +6,7 @@ using Tharn.Meta;
 namespace Client.Lobby;
 
 /// <summary>The lobby with something of everything.</summary>
-public sealed class LobbyWindowSample : ScreenSample
+public class LobbyWindowSample : ScreenSample
 {
     public override bool IsOverLobby => true;
 
@@ -24,11 +24,13 @@ public sealed class LobbyWindowSample : ScreenSample
         lobby.Banners.UpdateAdOffersBanner(true, false, 1, 0);
         lobby.Banners.UpdateCinemaBanner(3);
         lobby.Banners.UpdateGachaBanner(true, new TimeSpan(6, 12, 0));
-        lobby.BattleGiftWindow.UpdateGiftState(
-            BattleChestState.BattleProgress, new BattleChestData { FinishBattles = [3, 8], CurrentBattles = 2, BattlesToOpen = 1 },
-            stage.Game.TharnDb.GetLeagueSettings("league_hunter")!, false);
+        ShowChest(lobby.BattleGiftWindow, stage.Game.TharnDb.GetLeagueSettings("league_hunter")!);
         ShowSeason(stage.Game, lobby);
     }
+
+    protected virtual void ShowChest(IBattleChestWindow chest, LeagueSettings league) => chest.UpdateGiftState(
+        BattleChestState.BattleProgress, new BattleChestData { FinishBattles = [3, 8], CurrentBattles = 2, BattlesToOpen = 1 },
+        league, false);
 
     private static void ShowBar(SampleStage stage)
     {
@@ -54,5 +56,18 @@ public sealed class LobbyWindowSample : ScreenSample
             ["battlepass/points"] = season.Levels.Take(2).Sum(static level => level.Points) + 70,
         });
         lobby.SetBattlePassButton(player.BattlepassManager.Battlepass.GetOrElse(null), null, season.StartAt, true, true);
+    }
+}
+
+/// <summary>Chests wait to be opened.</summary>
+public sealed class LobbyChestsSample : LobbyWindowSample
+{
+    protected override void ShowChest(IBattleChestWindow chest, LeagueSettings league)
+    {
+        var waiting = new BattleChestData
+        {
+            StepAvailableToOpenChest = 3, AvailableChestLeagueStyle = league.LeaguePopupGradColor, AvailableChestCount = 2,
+        };
+        chest.UpdateGiftState(BattleChestState.Available, waiting, league, false);
     }
 }

@@ -29,6 +29,12 @@ public interface ISquadViewModel : IEnumerable<SquadMemberViewData>
     /// <summary>Call it after each answer to a squad's command, and after each poll.</summary>
     void Update(IMetaData metaData, MetaSquadResponse response);
 
+    /// <summary>The squad is off to battle, where it has no place of its own: the lobby will lead back into it.</summary>
+    void LeaveForBattle(string squadId);
+
+    /// <summary>Takes out the squad that the player has fought with; null for none.</summary>
+    string? TakeWayBack();
+
     /// <summary>The player is out without having wanted it.</summary>
     void AddLeaveNotification();
 
@@ -51,6 +57,7 @@ public sealed class SquadViewModel : ISquadViewModel
     private SquadNotificationViewData? _notification;
     private string _ownPlayerId = "";
     private SquadSandbox? _squad;
+    private string? _wayBack;
 
     public bool IsActive => SquadId is not null;
 
@@ -87,6 +94,15 @@ public sealed class SquadViewModel : ISquadViewModel
         }
 
         foreach (var member in _members) (member.IsOwn, member.IsLeader) = (member.PlayerId == _ownPlayerId, member == _members[0]);
+    }
+
+    public void LeaveForBattle(string squadId) => (_wayBack, _notification) = (squadId, null);
+
+    public string? TakeWayBack()
+    {
+        var squadId = _wayBack;
+        _wayBack = null;
+        return squadId;
     }
 
     public void AddLeaveNotification() => _notification = new("squads.tooltip.quit.confirm");

@@ -202,6 +202,7 @@ public sealed class SquadViewState : BaseMetaViewState
         Ask(_metaData.LeaveSquad(), _ =>
         {
             _state = SquadState.Battle;
+            Squad.LeaveForBattle(_squadId);
             SaveSquadId();
         });
     }

@@ -21,6 +21,7 @@ public sealed class SquadsLobbyUpdater(
         var (metaData, isFree) = (model.MetaData!, !sequence.IsProcessing);
         if (isFree && metaData.SquadMembers.HasLobbyNotifications && lobbyWindow.CanShowMessage())
             metaData.SquadMembers.DequeLobbyNotification()?.ShowMessage(lobbyWindow);
+        if (isFree && !spinner.IsBusy && metaData.SquadMembers.TakeWayBack() is { } squadId) spinner.Run(() => Return(metaData, squadId));
         var config = metaData.Catalog.SquadConfig;
         if (isFree && lobbyWindow.SquadsMenu) lobbyWindow.ShowSquadMenu(config.PlayerRequiredLevel, config.Enabled);
         if (isFree && lobbyWindow.CreateSquad) spinner.Run(() => Create(metaData));
@@ -43,6 +44,13 @@ public sealed class SquadsLobbyUpdater(
             : "";
 
     private async Task Create(IMetaData metaData) => Enter(metaData, await metaData.CreateAndJoinSquad(), wasCreated: true, lobbyWindow);
+
+    /// <summary>Who has fought together stays together. A squad that is gone meanwhile, or full, is no news after a battle.</summary>
+    private async Task Return(IMetaData metaData, string squadId)
+    {
+        var response = await metaData.JoinSquad(squadId);
+        if (!response.WithError) Enter(metaData, response, wasCreated: false, lobbyWindow);
+    }
 
     private void Join(IMetaData metaData, string code)
     {

@@ -35,6 +35,10 @@ public sealed class StoreWidget : Component
     [Authored]
     private Text _findsTimerHeader = null!;
 
+    /// <summary>How many offers there are, beside the name of their tab.</summary>
+    [Authored]
+    private Text _offersCount = null!;
+
     private bool? _isLastPeriod;
     private int _page = -1;
 
@@ -56,6 +60,7 @@ public sealed class StoreWidget : Component
             if (isThere[tab]) _scrollSnapping.AddScreen((StoreTab)tab, tab < _sections.Length ? [_sections[tab]] : offers, null);
         }
 
+        _offersCount.Write(offers.Count);
         _scrollSnapping.Initialize();
         Pages.Initialize(offers.Count);
         _page = -1;

@@ -51,6 +51,8 @@ public sealed class Localization : ILocalization
     public IReadOnlyDictionary<string, string>? FindTexts(string culture) =>
         Languages.FirstOrDefault(language => language.CultureInfo == culture) is { } found ? _texts.Find(found.Id)?.GetData() : null;
 
+    public bool IsDebugMode => _localizationSettings.IsDebugMode;
+
     public void SetDebugMode(bool isOn) => _localizationSettings.IsDebugMode = isOn;
 
     public string Localize(string? key)

@@ -4,6 +4,9 @@ using Nexarch.Infrastructure.Ephemeral;
 
 namespace Tharn.Meta;
 
+/// <summary>How far a bot seems to have come, for those who see it among players.</summary>
+public readonly record struct BotStanding(LeagueRating Rating, int AccountLevel);
+
 /// <summary>Puts a bot together: a player in memory only, whom money is no object.</summary>
 public sealed class BotBuilder
 {
@@ -43,6 +46,14 @@ public sealed class BotBuilder
         _player.DropTeam.UnlockSlot(slotNumber);
         _player.DropTeam.InstallTharnToSlot(slotNumber, tharn.Id);
         action?.Invoke(new BotTharnBuilder(_analytics, _player, tharn));
+        return this;
+    }
+
+    public BotBuilder Reach(BotStanding standing)
+    {
+        _player.Profile.League.Rating = standing.Rating;
+        if (_catalog.PlayerProgression.TryGetValue(out var progression))
+            PlayerLevelProgression.SetLevel(_player.Profile.Attributes, Math.Clamp(standing.AccountLevel, 1, progression.MaxLevel));
         return this;
     }
 

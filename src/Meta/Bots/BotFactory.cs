@@ -9,10 +9,13 @@ public static class BotFactory
     /// <param name="definition">What the bot may be.</param>
     /// <param name="name">How others see it.</param>
     /// <param name="chooseBehaviour">Has the last word on how a creature is played; null leaves it to the definition.</param>
+    /// <param name="standing">By default that of somebody new.</param>
     public static PlayerSnapshot Create(
-        ITharnCatalog catalog, BotDefinition definition, string name, Func<string, string>? chooseBehaviour = null)
+        ITharnCatalog catalog, BotDefinition definition, string name, Func<string, string>? chooseBehaviour = null,
+        BotStanding? standing = null)
     {
         var bot = BotBuilder.With(catalog);
+        if (standing is { } reached) bot.Reach(reached);
         foreach (var slot in definition.Preset.DropTeam)
         {
             slot.Tharn.Get().Just(tharn =>

@@ -15,6 +15,8 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
     /// <summary>So many matches say half as much of somebody as all of them would.</summary>
     private const double TellingMatches = 2;
 
+    private const int RatingSpread = 40, LevelSpread = 2;
+
     private volatile BotCast _bots = new(default, new BotGeneratorConfig([], []));
     private int _namedBots;
 
@@ -84,9 +86,20 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
             .FindDefinitionsFor(GearScoreOf(first), new LeagueRating(RatingOf(first)), _ => true).Definitions;
         var definition = Pick(fitting.Count > 0 ? fitting : candidates);
         var extraSkill = isBeginner ? 0 : GetExtraSkill(ConfigOf(catalog, first), place);
-        return new GameMemberBot(id, BotFactory.Create(typed, definition, PickName(), Improve), ReadonlyBundle.Empty);
+        var snapshot = BotFactory.Create(typed, definition, PickName(), Improve, StandBeside(typed, first));
+        return new GameMemberBot(id, snapshot, ReadonlyBundle.Empty);
 
         string Improve(string behaviour) => BotBehaviourStrategies.FindBetter(typed.BotBehaviourStrategies, behaviour, extraSkill);
+    }
+
+    /// <summary>Bots are of the league that they play in, and have come about as far as the people there.</summary>
+    private static BotStanding StandBeside(TharnCatalog catalog, GameMemberPlayer player)
+    {
+        var rating = new LeagueRating(Math.Max(0, RatingOf(player) + Random.Shared.Next(-RatingSpread, RatingSpread + 1)));
+        if (catalog.Leagues.Groups.GetGroupBy(rating).Id != LeagueOf(catalog, player).Id) rating = new(RatingOf(player));
+        var profile = new TharnPlayerSnapshot(player.Snapshot, PlayerDataVersion.Initial, catalog).Profile;
+        var level = profile.Progression.Map(progression => progression.ActualLevel).GetOrElse(1);
+        return new(rating, level + Random.Shared.Next(-LevelSpread, LevelSpread + 1));
     }
 
     /// <summary>Bots make up for people: those who seldom win get better ones, and those who mostly do meet better ones.</summary>

@@ -44,9 +44,9 @@ internal sealed class CreatureLooks : ScreenSample
         var face = db.GetUi(5)?.TharnIcon;
         Action<TharnWidget>[] creatures =
         [
-            cell => cell.SetOwnedState(face, TharnRank.C, 4, false, false),
-            cell => cell.SetOwnedState(face, TharnRank.B, 7, true, false, IsEquippedType.EquippedCurrentSlot),
-            cell => cell.SetOwnedState(face, TharnRank.S, 10, false, true, IsEquippedType.EquippedOtherSlot),
+            cell => cell.SetOwnedState(face, TharnRank.C, 4, true, false, false),
+            cell => cell.SetOwnedState(face, TharnRank.B, 7, true, false, true, IsEquippedType.EquippedCurrentSlot),
+            cell => cell.SetOwnedState(face, TharnRank.S, 10, false, true, true, IsEquippedType.EquippedOtherSlot),
             cell => cell.SetForSaleState(face, TharnRank.C, Soft),
             cell => cell.SetForSaleState(face, TharnRank.C, Hard), cell => cell.SetForSaleState(face, TharnRank.C, Poor(Hard)),
             cell => cell.SetForSaleState(face, TharnRank.C, Strands), cell => cell.SetForSaleState(face, TharnRank.C, Poor(Strands)),

@@ -37,18 +37,32 @@ public sealed class FilledTeamsTests(ContentFixture content) : IClassFixture<Con
         Assert.InRange(Math.Abs(allies - enemies), 0.5, 2);
     }
 
+    [Fact]
+    public void BotsAreOfTheLeagueOfThosePeopleWhomTheyPlayWith()
+    {
+        var highest = content.Catalog.Leagues.Groups.GetGroupBy(content.Catalog.Leagues.MaxRating);
+        var bots = Plan([Search("player", 3, rating: highest.RatingLeftBound, level: 20)]).Teams
+            .SelectMany(team => team.Members).OfType<GameMemberBot>()
+            .Select(bot => new TharnPlayerReader(content.Catalog).ReadProfile(bot.Snapshot)).ToList();
+        Assert.NotEmpty(bots);
+        Assert.All(bots, bot => Assert.Equal(highest.Id.Value, bot.LeagueId));
+        Assert.All(bots, bot => Assert.InRange(bot.AccountLevel, 15, 25));
+    }
+
     private PlannedGame Plan(Searcher[] searchers) => new TharnMatchmaker().Plan(content.Catalog.Raw, searchers, canMoreCome: false)!;
 
-    private Searcher Search(string id, double gearScore, double? winRate = null, string? ticket = null)
+    private Searcher Search(string id, double gearScore, double? winRate = null, string? ticket = null, int rating = 0, int level = 1)
     {
         var about = new DetachedMutableBundle
         {
             [TharnMatchmakingInfoProvider.GearScoreAttr] = gearScore, [TharnMatchmakingInfoProvider.GamesCountAttr] = 20,
+            [TharnMatchmakingInfoProvider.LeagueRating] = rating,
         };
         if (winRate is { } rate) about[TharnMatchmakingInfoProvider.WinRateAttr] = rate;
         var kind = BotGeneratorConfig.Create(content.Catalog).Strip("Bots").StarterAllyBotDefinitions[0];
         var friends = ticket is null ? default : new TicketId(ticket).AsOption();
-        return new(new GameMemberPlayer(new(id), friends, BotFactory.Create(content.Catalog, kind, id), about.ToReadonly()), TimeSpan.Zero);
+        var player = BotFactory.Create(content.Catalog, kind, id, standing: new BotStanding(new(rating), level));
+        return new(new GameMemberPlayer(new(id), friends, player, about.ToReadonly()), TimeSpan.Zero);
     }
 
     private double SkillOf(Team team) => team.Members.OfType<GameMemberBot>()

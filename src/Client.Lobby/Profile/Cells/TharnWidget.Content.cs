@@ -11,7 +11,7 @@ public sealed partial class TharnWidget
     public void SetSlotContent(TharnSlotViewModel slot, TharnUiSettings? ui)
     {
         var tharn = slot.Content!;
-        SetOwnedState(ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression);
+        SetOwnedState(ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression, tharn.IsMaxLevelInRank);
         SelectionButton.SceneObject.Name = $"Tharn_Slot_{slot.Id.Number}|equipped";
     }
 
@@ -19,7 +19,7 @@ public sealed partial class TharnWidget
     public void SetOwnedContent(TharnViewModel tharn, TharnUiSettings? ui, int currentSlotIndex)
     {
         SetOwnedState(
-            ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression,
+            ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression, tharn.IsMaxLevelInRank,
             tharn.EquippedSlot.ComparedWith(currentSlotIndex),
             tharn.Lock.LockReason == LockReason.LockedBySlotNumber, tharn.Lock.LockReason == LockReason.LockedByPlayerLevel);
         SetPower(tharn.Power, tharn.Lock.IsLocked);

@@ -38,6 +38,9 @@ public sealed partial class TharnWidget : EntitySlotWidget
     [Authored]
     private BaseStyleComponent? _rankStyle;
 
+    [Authored]
+    private Text? _rankText;
+
     /// <summary>Affordable in amber, in scutes, not affordable.</summary>
     [Authored]
     private BaseStyleComponent? _priceStyle;
@@ -90,6 +93,10 @@ public sealed partial class TharnWidget : EntitySlotWidget
     [Authored]
     private SceneObject _expFullMarker = null!;
 
+    /// <summary>0 when it grows by a level, 1 by a rank.</summary>
+    [Authored]
+    private StateStyleComponent _growthStyle = null!;
+
     [Authored]
     private ProfileEntityEquipAnimation? _profileEntityEquipAnimation;
 
@@ -108,7 +115,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
     public bool CanInsertOrCanBuy { get; private set; }
 
     public void SetOwnedState(
-        Sprite? portrait, TharnRank rank, int level, bool canGrow, bool isHighestLevel,
+        Sprite? portrait, TharnRank rank, int level, bool canGrow, bool isHighestLevel, bool isHighestOfRank,
         IsEquippedType equipped = IsEquippedType.NotEquipped,
         bool isLockedBySlot = false, bool isLockedByPlayerLevel = false)
     {
@@ -116,6 +123,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
         _levelColor.ApplyStyle(isHighestLevel ? 1 : 0);
         _levelText.Localize(LocalizationKeys.Level, level);
         _expFullMarker.Active = canGrow;
+        _growthStyle.ApplyStyle(isHighestOfRank ? 1 : 0);
         SetIsEquippedType(equipped);
         CanInsertOrCanBuy = true;
     }
@@ -202,6 +210,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
         _portrait.Sprite = portrait;
         _style?.ApplyStyle((int)rank);
         _rankStyle?.ApplyStyle((int)rank);
+        _rankText?.Value = rank.ToString();
         _lockStyle.ApplyStyle(lockLook);
     }
 }

@@ -15,6 +15,9 @@ public sealed record ClientReplicatorParts(
 /// <summary>The player's picture of the match: predicted, blended between two ticks, and smoothed where the prediction was wrong.</summary>
 public sealed class ClientReplicator : IReplicator
 {
+    /// <summary>Milliseconds; the line is not measured more often.</summary>
+    private const int PingPeriod = 500;
+
     private readonly ClientReplicatorParts _parts;
     private readonly uint _clientId;
     private readonly GameState _interpolatedState;
@@ -24,6 +27,7 @@ public sealed class ClientReplicator : IReplicator
     private readonly History<long> _inputSendTime = new(GameState.HistorySize);
     private int _lastLatencyTick;
     private int _lastTimePad;
+    private long _nextPing;
 
     public ClientReplicator(ClientReplicatorParts parts)
     {
@@ -73,6 +77,12 @@ public sealed class ClientReplicator : IReplicator
             var latency = (int)(_parts.Time.ElapsedMilliseconds - _inputSendTime.Get(serverTick - 1));
             window.SetLatency(latency);
             statistics.AddLatency(latency);
+        }
+
+        if (_parts.Time.ElapsedMilliseconds >= _nextPing)
+        {
+            _nextPing = _parts.Time.ElapsedMilliseconds + PingPeriod;
+            statistics.AddPing((int)MathF.Round(_parts.Network.AveragePingS * 1000));
         }
 
         window.SetTimePad(simTime.InputTimePad);
