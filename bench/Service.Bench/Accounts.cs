@@ -90,7 +90,8 @@ internal sealed record Accounts(
         {
             // As if the backend had never heard of the match's end.
             var (player, game) = database.ReadAll(RewardedPlayers, row => (row.GetString(0), row.GetString(1)))
-                .First(one => ended.ContainsKey(one.Item2));
+                .FirstOrDefault(one => ended.ContainsKey(one.Item2));
+            if (game is null) throw new InvalidOperationException("No match came to its end: give it more minutes, or --short.");
             database.Execute("DELETE FROM game_results WHERE game_id = $1", game);
             database.Execute("DELETE FROM transactions WHERE player_id = $1 AND transaction_id = $2", player, game);
             database.Execute($"UPDATE found_games SET state = {(int)FoundGameState.Ready} WHERE game_id = $1", game);

@@ -1,7 +1,9 @@
+using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Backend.Clients;
+using Backend.Players;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model.Bundles;
@@ -169,6 +171,17 @@ public sealed class HostileClientTests
         var third = client.Ask(new() { Auth = new() });
         await Task.Delay(500);
         Assert.False(third.IsCompleted);
+    }
+
+    /// <summary>Also who comes with a new connection, or another address of his own, for each.</summary>
+    [Fact]
+    public void OneAddressCannotMakeUpPlayersWithoutEnd()
+    {
+        var newcomers = new Newcomers();
+        for (var count = 0; count < Newcomers.AtOnce; count++) newcomers.Admit(IPAddress.Parse($"2001:db8::{count:x}"));
+        Assert.Throws<InvalidRequestException>(() => newcomers.Admit(IPAddress.Parse("2001:db8::ffff")));
+        newcomers.Admit(IPAddress.Parse("2001:db8:0:1::1"));
+        newcomers.Admit(IPAddress.Parse("192.0.2.1"));
     }
 
     [Fact]

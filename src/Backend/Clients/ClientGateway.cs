@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
 using Microsoft.Extensions.Hosting;
@@ -40,6 +41,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         : null;
 
     private readonly ConcurrentDictionary<FrameStream, ClientSession> _connections = [];
+    private readonly Newcomers _newcomers = new();
 
     /// <summary>Only the result of a match is longer, and where there are match servers, those tell it.</summary>
     private readonly int _maxLength = settings.Matches is null ? ClientSession.MaxLength : 64 * 1024;
@@ -85,7 +87,8 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         await using var encrypted = new SslStream(client.GetStream());
         await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
-        var session = new ClientSession(requests, _self);
+        var address = ((IPEndPoint)client.Client.RemoteEndPoint!).Address;
+        var session = new ClientSession(requests, _self, () => _newcomers.Admit(address));
         _connections[frames] = session;
         using var atOnce = new SemaphoreSlim(RequestsAtOnce);
         try

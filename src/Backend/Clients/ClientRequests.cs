@@ -15,14 +15,15 @@ public sealed class ClientRequests(
 {
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
     /// <param name="connections">Those that the request came through; null for a client in this process.</param>
-    public async Task<Response> Answer(string? playerId, Request request, IClientConnections? connections)
+    /// <param name="admit">Called before a new player is made; null where all are welcome.</param>
+    public async Task<Response> Answer(string? playerId, Request request, IClientConnections? connections, Action? admit)
     {
         try
         {
             return request.PayloadCase switch
             {
                 Request.PayloadOneofCase.KeepAlive => Succeed(new() { KeepAlive = new() }),
-                Request.PayloadOneofCase.Auth => await Authenticate(request, connections),
+                Request.PayloadOneofCase.Auth => await Authenticate(request, connections, admit),
                 Request.PayloadOneofCase.GetCurrentTime =>
                     Succeed(new() { GetCurrentTime = new() { CurrentTime = Timestamp.FromDateTime(DateTime.UtcNow) } }),
                 Request.PayloadOneofCase.GetCatalogParts =>
@@ -42,9 +43,9 @@ public sealed class ClientRequests(
 
     private static Response Succeed(Response.Types.Success success) => new() { Success = success };
 
-    private async Task<Response> Authenticate(Request request, IClientConnections? connections)
+    private async Task<Response> Authenticate(Request request, IClientConnections? connections, Action? admit)
     {
-        switch (await threads.Run(() => signIn.Identify(request.Auth)))
+        switch (await threads.Run(() => signIn.Identify(request.Auth, admit)))
         {
             case Identity.Player player:
                 var response = await Ask(player.Id.Value, request, connections);

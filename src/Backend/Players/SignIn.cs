@@ -16,7 +16,8 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
     private const int MaxTokenLength = 256;
 
     /// <summary>A token that nobody has yet, as after the loss of a database, belongs to a new player from now on.</summary>
-    public Identity Identify(AuthRequest request)
+    /// <param name="admit">Called before a new player is made; null where all are welcome.</param>
+    public Identity Identify(AuthRequest request, Action? admit = null)
     {
         var token = ReadToken(request.Factors);
         if (request.Factors?.GoogleIdToken?.Value is not { Length: > 0 } proof)
@@ -41,6 +42,12 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
         return ofToken == ofAccount
             ? Know(ofToken, FactorType.InstallToken, FactorType.GoogleIdToken)
             : new Identity.Two(ofToken, ofAccount);
+
+        PlayerId NewPlayer()
+        {
+            admit?.Invoke();
+            return new(Guid.NewGuid().ToString("N"));
+        }
     }
 
     private static string? ReadToken(Factors? factors) => factors?.InstallToken?.Value switch
@@ -52,8 +59,6 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
 
     private static Identity Know(PlayerId player, params FactorType[] used) =>
         new Identity.Player(player, new() { Types_ = { used } }, new());
-
-    private static PlayerId NewPlayer() => new(Guid.NewGuid().ToString("N"));
 
     /// <summary>An installation without a token gets one.</summary>
     private Identity Begin(PlayerId player, params FactorType[] used) => new Identity.Player(

@@ -23,7 +23,8 @@ public sealed class MetaBotRunner(ClientSession session, BotDecisionMaker decisi
 
     private static void FinishGame(ApplicationModelState model)
     {
-        if (model.State == ApplicationState.InGame && model.InterpolatedState!.Time % CheatEndGameInterval == 0)
+        // At its very beginning some are still on their way, and would have no result.
+        if (model.State == ApplicationState.InGame && model.InterpolatedState!.Time is > 0 and var time && time % CheatEndGameInterval == 0)
             model.GameServerRequestModel.ExecuteGameEndCommand(model.ServerAddress, model.GameId, 0);
     }
 }

@@ -9,6 +9,13 @@ internal sealed class AddTharnCommandHandler : TharnCommandHandlerWithAnalytics,
 {
     protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("admin_panel");
 
-    public void Handle(ICommandContext context, AddTharnCommand command) =>
-        Inventory.GrantTharn(Analytics, ItemBlueprintId.ValueOf(command.TharnId), null);
+    /// <summary>An order for all meets players who have bought the creature already.</summary>
+    public void Handle(ICommandContext context, AddTharnCommand command)
+    {
+        var blueprint = Catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(command.TharnId));
+        if (Inventory.CountTharnsWithType(blueprint.BalancePrefix) >= blueprint.MaxCount)
+            throw new TharnException($"The player has as many {blueprint.BalancePrefix} as anybody may own");
+
+        Inventory.GrantTharn(Analytics, blueprint.Id, null);
+    }
 }

@@ -4,6 +4,7 @@ using Client.Lobby;
 using Client.Tools;
 using Client.View;
 using Engine;
+using Nexarch.Common;
 using Nexarch.GameGateway.Client;
 using Tharn.Content;
 using Tharn.Server.Meta;
@@ -88,7 +89,14 @@ public static class ContentCommand
     {
         var (host, port) = StartupOptions.ReadEndpoint("backend", backend, BackendCommand.DefaultMatchPort);
         var link = new GameGatewayTcpConnectionFactory(host, port ?? BackendCommand.DefaultMatchPort, BackendTimeout);
-        return CatalogAudit.FindLosses(library.Load<AuthoredCatalog>("catalog.asset"), CatalogDownloader.GetCatalog(link));
+        try
+        {
+            return CatalogAudit.FindLosses(library.Load<AuthoredCatalog>("catalog.asset"), CatalogDownloader.GetCatalog(link));
+        }
+        catch (NexarchException failure)
+        {
+            throw new UsageException($"--backend: nobody answers match servers at \"{backend}\": {failure.Message}");
+        }
     }
 
     private static int WriteSkeleton(string name)

@@ -1,5 +1,6 @@
 using Engine;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Persistence.Sql;
 using Tharn.Content;
 using Tharn.Meta;
 
@@ -28,6 +29,7 @@ public sealed class CatalogAuditTests
         ("equipment", "\"db_id\": 2,\n          \"slot\": 1", "\"db_id\": 2,\n          \"slot\": 7", "barrel_short: slot"),
         ("equipment", "\"rarity\": \"Epic\"", "\"rarity\": \"Epick\"", "barrel_master: rarity"),
         ("equipment", "\"price\": \"3000 soft\"", "\"price\": \"3000 sotf\"", "barrel_rifled: price"),
+        ("equipment", "\"price\": \"700 soft\"", "\"price\": \"-700 soft\"", "barrel_short: price"),
         ("equipment", "\"perk_db_id\": 1", "\"perk_db_id\": true", "steady_base: perk_db_id"),
         ("leagues", "\"GearScoreMin\": 3.0", "\"GearScoreMin\": \"low\"", "gear_2: GearScoreMin"),
         ("leagues", "\"rating\": 500", "\"rating\": \"high\"", "league_runner: rating"),
@@ -70,6 +72,21 @@ public sealed class CatalogAuditTests
         ("leagues", "\"mm/drop_team_k\": 1.0,", "\"mm/drop_team_k\": 1.0, \"mm/min_team_size\": 2,", "league_hatchling: mm/min_team_size"),
         ("migrations", "\"old_tharn_id\": \"sprinter_initial\"", "\"old_tharn_id\": \"sprinter\"", "migration_twin: old_tharn_id"),
     ];
+
+    /// <summary>Otherwise an older one would look new whenever its backend starts, and take the newer one's place.</summary>
+    [Fact]
+    public void ACatalogThatWasPublishedIsNothingNew()
+    {
+        var folder = Directory.CreateTempSubdirectory("catalog-tests-");
+        using (var storage = new SqlStorage(Path.Combine(folder.FullName, "game.db")))
+        {
+            var parts = Load([]).Compile().Parts;
+            storage.Catalog.Publish(parts);
+            Assert.Empty(storage.Catalog.Prepare(parts).Changes.Select(part => part.Id));
+        }
+
+        folder.Delete(recursive: true);
+    }
 
     [Fact]
     public void TheGameSCatalogHasNoMistakes() => Assert.Equal("", Audit([]));

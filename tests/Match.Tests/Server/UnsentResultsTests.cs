@@ -16,4 +16,16 @@ public sealed class UnsentResultsTests
         Assert.StartsWith("The results of game game can't be kept", Assert.Single(log.Errors));
         File.Delete(file);
     }
+
+    [Fact]
+    public void WhatAnOperatorDeletesIsWaitedForNoMore()
+    {
+        var folder = Directory.CreateTempSubdirectory("results-tests-");
+        var results = new UnsentResults(folder.FullName);
+        var path = results.Add("game", [1]);
+        Assert.Equal((path, true), (Assert.Single(results.Find()), results.HasAny));
+        File.Delete(path);
+        Assert.Equal((0, false), (results.Find().Count, results.HasAny));
+        folder.Delete(recursive: true);
+    }
 }

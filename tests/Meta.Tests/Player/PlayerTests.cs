@@ -86,6 +86,7 @@ public class PlayerTests
         Buy("beta_showcase", shards);
         Assert.Equal(10, game.View(player).Wallet[shards]);
         Assert.EndsWith("because already have max count 1", Refusal(() => Buy("beta_showcase", shards)));
+        Assert.EndsWith("as anybody may own", Refusal(() => game.Send(player, new AddTharnCommand("beta_showcase"))));
 
         void Buy(string id, Currency? currency = null) => game.Send(player, Command.BuyTharn(id, default, currency));
     }

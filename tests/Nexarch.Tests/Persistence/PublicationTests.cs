@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
@@ -50,6 +51,12 @@ public sealed class PublicationTests : IDisposable
         Assert.Equal(others.Catalog.Version, another.Catalog.GetLatest().Version);
     }
 
-    private static Dictionary<CatalogPartId, ICatalogData> Create(params string[] items) => items.ToDictionary(
-        CatalogPartId.ValueOf, item => (ICatalogData)TestCatalog.Data(blueprints: [TestCatalog.Blueprint(item)]));
+    /// <summary>As authors write it: what has no attributes may have an empty list of them, which is not stored.</summary>
+    private static Dictionary<CatalogPartId, ICatalogData> Create(params string[] items)
+    {
+        var nothing = new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(), copyOnWrite: false);
+        return items.ToDictionary(CatalogPartId.ValueOf, item => (ICatalogData)TestCatalog.Data(
+            blueprints: [TestCatalog.Blueprint(item)],
+            messages: [new(new(item), default, default, default, nothing)]));
+    }
 }

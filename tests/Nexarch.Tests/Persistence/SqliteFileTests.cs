@@ -35,6 +35,14 @@ public sealed class SqliteFileTests : IDisposable
     }
 
     [Fact]
+    public void OtherUsersOfTheMachineReadNothing()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        using var storage = new SqlStorage(File);
+        Assert.All(_folder.GetFiles(), file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, file.UnixFileMode));
+    }
+
+    [Fact]
     public void AnOldDatabaseCatchesUpAndANewerOneIsLeftAlone()
     {
         using (var storage = new SqlStorage(File))

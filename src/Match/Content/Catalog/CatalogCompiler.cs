@@ -100,7 +100,12 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         void Add(string id, string name, IEnumerable<string> tags, AuthoredMoney[] prices, AuthoredAttributes attributes)
         {
             var blueprintId = ItemBlueprintId.ValueOf(id);
-            foreach (var price in prices) CheckCurrency(price.Currency, price.Line, id);
+            foreach (var price in prices)
+            {
+                CheckCurrency(price.Currency, price.Line, id);
+                if (price.Amount < 0) Report(price.Line, id, "price", "nobody can pay less than nothing");
+            }
+
             if (_items.TryAdd(blueprintId, (part.Name, attributes)))
             {
                 made.Add(blueprintId, new ItemBlueprint(

@@ -10,6 +10,9 @@ public sealed class UnsentResults(string folder)
 {
     private readonly HashSet<string> _waiting = [.. List(folder)];
 
+    /// <summary>Those that have no file, yet or at all.</summary>
+    private readonly HashSet<string> _unwritten = [];
+
     /// <summary>Also what an earlier process left.</summary>
     public bool HasAny
     {
@@ -25,7 +28,12 @@ public sealed class UnsentResults(string folder)
     public string Add(string gameId, byte[] result)
     {
         var path = Path.Combine(folder, $"{gameId}.result");
-        lock (_waiting) _waiting.Add(path);
+        lock (_waiting)
+        {
+            _waiting.Add(path);
+            _unwritten.Add(path);
+        }
+
         try
         {
             Directory.CreateDirectory(folder);
@@ -33,6 +41,7 @@ public sealed class UnsentResults(string folder)
             // Whoever looks finds it whole or not at all.
             File.WriteAllBytes(path + ".new", result);
             File.Move(path + ".new", path, overwrite: true);
+            lock (_waiting) _unwritten.Remove(path);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -57,11 +66,18 @@ public sealed class UnsentResults(string folder)
         return unreadable;
     }
 
-    /// <summary>What earlier tries, or an earlier process, left behind.</summary>
+    /// <summary>
+    /// What earlier tries, or an earlier process, left behind. An operator may have deleted some, or another server have sent them.
+    /// </summary>
     public IReadOnlyList<string> Find()
     {
         var found = List(folder);
-        lock (_waiting) _waiting.UnionWith(found);
+        lock (_waiting)
+        {
+            _waiting.RemoveWhere(path => !_unwritten.Contains(path) && !File.Exists(path));
+            _waiting.UnionWith(found);
+        }
+
         return found;
     }
 
@@ -69,6 +85,10 @@ public sealed class UnsentResults(string folder)
 
     private void Forget(string path)
     {
-        lock (_waiting) _waiting.Remove(path);
+        lock (_waiting)
+        {
+            _waiting.Remove(path);
+            _unwritten.Remove(path);
+        }
     }
 }

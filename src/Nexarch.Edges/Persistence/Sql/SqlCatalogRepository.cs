@@ -46,8 +46,11 @@ public sealed class SqlCatalogRepository : ICatalogRepository
     /// What the catalog would be if it consisted of exactly these parts. Those that are stored alike keep their version, and parts that
     /// can't be joined are refused.
     /// </summary>
-    public CatalogDraft Prepare(IReadOnlyDictionary<CatalogPartId, ICatalogData> parts)
+    public CatalogDraft Prepare(IReadOnlyDictionary<CatalogPartId, ICatalogData> authored)
     {
+        // As they would come back from here: an author may say in two ways what is stored in one.
+        var parts = authored.ToDictionary(
+            part => part.Key, part => (ICatalogData)Serializer.CatalogFromBytes(Serializer.CatalogToBytes(part.Value)));
         var (stored, outdatedSince) = _database.Read(session => (LoadParts(session), session.Find(
             "SELECT (SELECT max(published_at) FROM published_catalogs) FROM published_catalogs WHERE digest = $1",
             row => row.GetTime(0),

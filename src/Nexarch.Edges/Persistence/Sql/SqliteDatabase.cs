@@ -22,6 +22,7 @@ internal sealed class SqliteDatabase : SqlDatabase
 
     public SqliteDatabase(string path)
     {
+        CreatePrivate(path);
         _connection = Open(path);
         _writer = Use(_connection);
         _reader = Use(Open(path));
@@ -73,6 +74,25 @@ internal sealed class SqliteDatabase : SqlDatabase
         _searcher.Dispose();
         _reader.Dispose();
         _writer.Dispose();
+    }
+
+    /// <summary>
+    /// Players' names and letters are no business of the machine's other users. What SQLite puts beside the file gets its rights.
+    /// </summary>
+    private static void CreatePrivate(string path)
+    {
+        if (OperatingSystem.IsWindows() || File.Exists(path)) return;
+        try
+        {
+            new FileStream(path, new FileStreamOptions
+            {
+                Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite,
+            }).Dispose();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            // SQLite says better what is wrong.
+        }
     }
 
     private static SqliteConnection Open(string path)
