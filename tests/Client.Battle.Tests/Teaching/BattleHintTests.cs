@@ -29,6 +29,8 @@ public sealed class BattleHintTests
         ["disturbed while taking"] = (EnemyOnPoint, "EnemyOnPoint", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
         ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
+        ["a tower to take"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
+        ["no tower left to take"] = (GameGoal, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
@@ -126,7 +128,8 @@ public sealed class BattleHintTests
     {
         using var lesson = new Lesson(Capturing, Captured);
         var tower = lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam);
-        lesson.Wait(10);
+        lesson.Wait(Pause);
+        Assert.Equal("Capturing", lesson.Seen);
         tower.State = Point.Captured;
         lesson.Wait(1);
         Assert.Equal("Captured", lesson.Seen);
