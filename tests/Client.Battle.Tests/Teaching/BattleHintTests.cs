@@ -96,6 +96,26 @@ public sealed class BattleHintTests
         }
     }
 
+    /// <summary>It neither blinks nor uses itself up while the player is still in the same trouble.</summary>
+    [Theory]
+    [InlineData("badly hurt")]
+    [InlineData("enemy at home")]
+    [InlineData("spring that is up")]
+    public void AHintStaysForAsLongAsItApplies(string name)
+    {
+        var (hint, seen, arrange) = Cases[name];
+        using var lesson = new Lesson(hint);
+        arrange(lesson);
+        lesson.Wait(Pause);
+        for (var second = 0; second < 10; second++)
+        {
+            lesson.Wait(1);
+            Assert.Equal(seen, lesson.Seen);
+        }
+
+        Assert.Equal(1, lesson.Model.GetFlag(hint)!.CurrentViewCount);
+    }
+
     [Fact]
     public void OnlyOpenAbilitiesAreNamed()
     {
