@@ -83,6 +83,19 @@ public sealed class GameWindow : IDisposable
     /// <summary>Saves the next frame as a picture.</summary>
     public void TakePicture(string file) => _wantedPictures.Add(file);
 
+    /// <summary>For players: on a small screen some buttons would lie outside, where no mouse comes.</summary>
+    public void FitScreen()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var (mostWidth, mostHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var (width, height) = (Math.Min(Raylib.GetScreenWidth(), mostWidth), Math.Min(Raylib.GetScreenHeight(), mostHeight));
+        // Zero where the screen doesn't tell.
+        if (width <= 0 || height <= 0 || (width, height) == (Raylib.GetScreenWidth(), Raylib.GetScreenHeight())) return;
+        Raylib.SetWindowSize(width, height);
+        var corner = Raylib.GetMonitorPosition(monitor);
+        Raylib.SetWindowPosition((int)corner.X + (mostWidth - width) / 2, (int)corner.Y + (mostHeight - height) / 2);
+    }
+
     /// <summary>Whoever calls this reads all sound from here on; the loudspeakers get no more.</summary>
     public Mixer TakeSound()
     {

@@ -1,3 +1,4 @@
+using Client.Kit;
 using Client.Screens;
 using Client.Texts;
 using Client.View;
@@ -9,7 +10,11 @@ namespace Client.Battle;
 public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), ILeaveMatchPopup
 {
+    private double _askedAt;
+
     public UIMessage Leave { get; } = new();
+
+    private double Now => Widget.SceneObject.Runtime.Clock.UnscaledTime;
 
     public void SetData(bool eliminated)
     {
@@ -17,8 +22,8 @@ public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootPro
         first.RemoveAllListeners();
         second.RemoveAllListeners();
         // Who is out loses nothing by leaving, so that is the main choice then.
-        first.AddListener(eliminated ? Close.Set : Leave.Set);
-        second.AddListener(eliminated ? Leave.Set : Close.Set);
+        first.AddListener(eliminated ? Close.Set : Confirm);
+        second.AddListener(eliminated ? Confirm : Close.Set);
         if (eliminated)
         {
             Widget.InitializeBody(LocalizationKeys.LeaveMatchPopupHeaderEliminated, LocalizationKeys.LeaveMatchPopupTextEliminated);
@@ -31,5 +36,13 @@ public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootPro
         Widget.InitializeBody(LocalizationKeys.LeaveMatchPopupHeader, LocalizationKeys.LeaveMatchPopupText);
         Widget.InitializeTwoButtons(
             LocalizationKeys.LeaveGamePopupConfirm, LocalizationKeys.LeaveGamePopupCancel, PopupButtonColor.Red, PopupButtonColor.Green);
+    }
+
+    protected override void OnShow() => _askedAt = Now;
+
+    /// <summary>The question comes up under the pointer: the second half of a double click must not answer it.</summary>
+    private void Confirm()
+    {
+        if (Now - _askedAt >= PriceButton.SecondsToRead) Leave.Set();
     }
 }

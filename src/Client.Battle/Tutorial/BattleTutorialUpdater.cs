@@ -97,12 +97,15 @@ public sealed class BattleTutorialUpdater : IDisposable
     private void FindHighestPriorityFlag()
     {
         if (_tutorialModel.GetBattleHighPriorityFlag() is not { } candidate) return;
-        if (_currentFlag is { } flag && (flag.Settings.Priority <= candidate.Settings.Priority || !WasRead(flag))) return;
+        // What was just done needs no more reading: the praise for it comes at once.
+        if (_currentFlag is { } flag && (flag.Settings.Priority <= candidate.Settings.Priority || MustBeRead(flag))) return;
         HideCurrentFlag();
         _currentFlag = candidate;
     }
 
     private bool WasRead(TutorialFlag flag) => Now - _shownAt >= flag.Settings.TimeView;
+
+    private bool MustBeRead(TutorialFlag flag) => flag.Result == TutorialFlagResult.None && !WasRead(flag);
 
     private void SkipCurrentFlag()
     {

@@ -97,6 +97,7 @@ public static class PlayCommand
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var claim = options.Script is null ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
+        if (options.Script is null) window.FitScreen();
         var address = FindContentAddress(options);
         if (address.Length > 0 && options.Script is null) AgeQuestion.Settle(runtime, address);
         if (runtime.IsQuitting) return null;

@@ -29,6 +29,8 @@ public sealed class BattleHintTests
         ["disturbed while taking"] = (EnemyOnPoint, "EnemyOnPoint", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
         ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
+        ["a tower to take"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
+        ["no tower left to take"] = (GameGoal, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
@@ -94,6 +96,26 @@ public sealed class BattleHintTests
         }
     }
 
+    /// <summary>It neither blinks nor uses itself up while the player is still in the same trouble.</summary>
+    [Theory]
+    [InlineData("badly hurt")]
+    [InlineData("enemy at home")]
+    [InlineData("spring that is up")]
+    public void AHintStaysForAsLongAsItApplies(string name)
+    {
+        var (hint, seen, arrange) = Cases[name];
+        using var lesson = new Lesson(hint);
+        arrange(lesson);
+        lesson.Wait(Pause);
+        for (var second = 0; second < 10; second++)
+        {
+            lesson.Wait(1);
+            Assert.Equal(seen, lesson.Seen);
+        }
+
+        Assert.Equal(1, lesson.Model.GetFlag(hint)!.CurrentViewCount);
+    }
+
     [Fact]
     public void OnlyOpenAbilitiesAreNamed()
     {
@@ -126,7 +148,8 @@ public sealed class BattleHintTests
     {
         using var lesson = new Lesson(Capturing, Captured);
         var tower = lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam);
-        lesson.Wait(10);
+        lesson.Wait(Pause);
+        Assert.Equal("Capturing", lesson.Seen);
         tower.State = Point.Captured;
         lesson.Wait(1);
         Assert.Equal("Captured", lesson.Seen);

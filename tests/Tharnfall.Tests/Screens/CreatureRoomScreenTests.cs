@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Client.Lobby;
+using Client.Tutorials;
 using Engine;
 using Nexarch.Sandbox;
+using Tharn.Content;
 using Tharn.Meta;
 
 namespace Tharnfall.Tests;
@@ -88,6 +90,23 @@ public sealed class CreatureRoomScreenTests : IDisposable
 
         static T ForSale<T>(ContentSlotViewModel<T> slot) where T : EquipmentContentViewModel =>
             slot.GetInventoryPage().Store.First(static item => item.Lock.LockReason == LockReason.LockedByPurchase);
+    }
+
+    /// <summary>The question of a price takes the team's row away, and with it what a hint says of a creature there.</summary>
+    [Fact]
+    public void AHintLeavesWithTheRowThatItPointsAt()
+    {
+        _room.Slots.FillSlots(_player.DropTeam);
+        _room.Slots.SelectSlot(1, false, true);
+        _room.ShowTharnProfileTutorialFlag(new TutorialFlag(new FlagData { Type = TutorialFlagType.TharnLevelUp }), null);
+        var words = _screens.UiRoot.GetComponentsInChildren<SlotsWidget>().Single().TutorialTooltip!;
+        Assert.True(words.ActiveInHierarchy);
+
+        _room.SetConfirmation(true, true);
+        Assert.False(words.ActiveInHierarchy);
+
+        _room.SetConfirmation(false, true);
+        Assert.True(words.ActiveInHierarchy);
     }
 
     /// <summary>Rows are whole, a press tells of the thing, and a new filling leaves no cell behind.</summary>
