@@ -30,6 +30,9 @@ internal sealed class FileServer : IDisposable
     /// <summary>Of files with more bytes it sends the first half, and then nothing more.</summary>
     public int SilentAbove { get; set; } = int.MaxValue;
 
+    /// <summary>The name of a file that goes on for ever.</summary>
+    public string? Endless { get; set; }
+
     public bool IgnoresRanges { get; set; }
 
     public void Dispose()
@@ -64,6 +67,12 @@ internal sealed class FileServer : IDisposable
             return;
         }
 
+        if (name == Endless)
+        {
+            await SendForEverAsync(response);
+            return;
+        }
+
         if (range != null)
         {
             response.StatusCode = from < file.Length ? 206 : 416;
@@ -82,5 +91,18 @@ internal sealed class FileServer : IDisposable
 
         if (sent < left) response.Abort();
         else response.Close();
+    }
+
+    private static async Task SendForEverAsync(HttpListenerResponse response)
+    {
+        response.SendChunked = true;
+        try
+        {
+            while (true) await response.OutputStream.WriteAsync(new byte[1000]);
+        }
+        catch (HttpListenerException)
+        {
+            // Whoever asked has had enough.
+        }
     }
 }

@@ -16,6 +16,8 @@ public sealed class PublishedContentTests : IDisposable
     /// <summary>What the manifest says of each bundle, where that is not true.</summary>
     private long? _size;
 
+    private bool _isForeign;
+
     public PublishedContentTests() => Publish(("arena", "sand"), ("sprinter", "fast"));
 
     private IEnumerable<string> Asked => _server.Requests.Select(request => request.Name.Split('.')[0]);
@@ -51,6 +53,9 @@ public sealed class PublishedContentTests : IDisposable
     [InlineData("no server", "refused")]
     [InlineData("a missing file", "404")]
     [InlineData("a wrong file", "incorrect hash")]
+    [InlineData("an endless file", "is longer than 6 bytes")]
+    [InlineData("an endless version", "is longer than 4096 bytes")]
+    [InlineData("another game", "another game")]
     [InlineData("a name that leads elsewhere", "leads out of the cache")]
     [InlineData("a full disk", "")]
     [InlineData("too little room", "The disk lacks")]
@@ -58,11 +63,14 @@ public sealed class PublishedContentTests : IDisposable
     {
         await Play();
         _size = trouble == "too little room" ? long.MaxValue / 4 : null;
+        _isForeign = trouble == "another game";
         Publish(("arena", "sand"), (trouble == "a name that leads elsewhere" ? "../../../sprinter" : "sprinter", "faster"));
         var changed = "bundles/sprinter.hashCode=" + MD5.CalculateStringMD5("faster");
         if (trouble == "no server") _server.Dispose();
         if (trouble == "a missing file") _server.Files.Remove(changed, out _);
-        if (trouble == "a wrong file") _server.Files[changed] = new byte[10];
+        if (trouble == "a wrong file") _server.Files[changed] = new byte[6];
+        if (trouble == "an endless file") _server.Endless = changed;
+        if (trouble == "an endless version") _server.Endless = PublishedContent.NewestName;
         if (trouble == "a full disk")
         {
             // As good as full: the place of the new file is taken.
@@ -138,7 +146,7 @@ public sealed class PublishedContentTests : IDisposable
     }
 
     private Task<PublishedContent> Open(ContentProgress? progress = null) =>
-        PublishedContent.Open(_server.Address, _folder["cache"], _folder["shipped"], progress ?? new());
+        PublishedContent.Open(_server.Address, _folder["cache"], _folder["shipped"], "heart.asset", progress ?? new());
 
     private Task<string> Play(ContentProgress? progress = null) => Play(Open(progress));
 
@@ -153,6 +161,7 @@ public sealed class PublishedContentTests : IDisposable
     private void Publish(params (string Name, string Text)[] bundles)
     {
         var manifest = new ResourceSystemManifest();
+        if (!_isForeign) manifest.AssetInfos.Add("heart.asset", new AssetInfo("heart.asset"));
         foreach (var (name, text) in bundles)
         {
             var version = MD5.CalculateStringMD5(text);

@@ -31,10 +31,10 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
     /// <summary>The next one holds the top prize.</summary>
     public bool IsDisplaySuper { get; init; }
 
-    /// <summary>What the next one may hold.</summary>
+    /// <summary>What a player may find in the next container that he opens.</summary>
     public IReadOnlyList<BaseRewardContent> Rewards { get; init; } = [];
 
-    /// <summary>It comes and goes.</summary>
+    /// <summary>It is on sale on certain days only.</summary>
     public bool IsScheduled { get; init; }
 
     public bool IsActive { get; init; } = true;

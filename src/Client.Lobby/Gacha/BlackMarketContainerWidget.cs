@@ -91,7 +91,7 @@ public sealed class BlackMarketContainerWidget : Component
         _affordableMarker.Active = true;
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame: the countdown runs by the backend's clock.</summary>
     public void UpdateTimer(DateTime metaTime)
     {
         if (Data is not { IsScheduled: true, ScheduleEntryDateRange: { } range }) return;

@@ -7,7 +7,7 @@ internal static class SuitableContent
     public static ContentId? GetSuitableContentInBag(IEnumerable<ContentViewModel> bag, SlotId slotId, int? defaultDbId = null) =>
         bag.FirstOrDefault(item => item.CanEquip(slotId) && item.DbId != defaultDbId)?.Id;
 
-    /// <summary>The cheapest.</summary>
+    /// <summary>The cheapest that the player may buy for this slot.</summary>
     public static ContentId? GetSuitableContentInStore(IEnumerable<ContentViewModel> store, SlotId slotId) =>
         FindCheapest(store.Where(item => CanUnlock(item.Lock, slotId)));
 
@@ -20,7 +20,7 @@ internal static class SuitableContent
         && (info.LockReason == LockReason.LockedByPurchase
             || (info.LockReason == LockReason.LockedBySlotNumber && info.RequiredSlotNumber == slotId.Number));
 
-    /// <summary>The last of equals.</summary>
+    /// <summary>Of several at the same price, the last one in the store.</summary>
     private static ContentId? FindCheapest(IEnumerable<ContentViewModel> items) =>
         items.Reverse().MinBy(item => item.Lock.UnlockPrice!.Value.Price)?.Id;
 }

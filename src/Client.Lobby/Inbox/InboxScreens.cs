@@ -17,7 +17,7 @@ public interface IInboxWindow : IExtendedWindow
 {
     UIMessage Close { get; }
 
-    /// <summary>The hints should be back.</summary>
+    /// <summary>The player wants to see the hints again.</summary>
     UIMessage Tutorial { get; }
 
     UIMessage Facebook { get; }

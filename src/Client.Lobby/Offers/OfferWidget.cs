@@ -82,7 +82,7 @@ public sealed class OfferWidget : Component
     [Authored]
     private WindowTooltipOrientationSettings _tooltipOrientationSettings = null!;
 
-    /// <summary>The most that has room.</summary>
+    /// <summary>So many rewards fit onto the card.</summary>
     [Authored]
     private int _places = 3;
 
@@ -140,7 +140,7 @@ public sealed class OfferWidget : Component
         (image.Sprite, image.Color, image.Enabled, image.Transform.LocalScale) = (photo, Color.White, true, System.Numerics.Vector3.One);
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame.</summary>
     public void UpdateOffer(OfferData offer, TharnWallet wallet, DateTimeOffset now)
     {
         var left = offer.EndsAt - now;

@@ -14,7 +14,7 @@ public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContain
         if (slot.Lock.LockReason == LockReason.LockedByPurchase && !popup.IsShown) popup.Show(slot);
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame.</summary>
     /// <returns>True when the player wants to get more money.</returns>
     public bool Update(IMetaData metaData)
     {

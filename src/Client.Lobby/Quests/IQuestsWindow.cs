@@ -65,7 +65,7 @@ public interface IQuestsWindow : IExtendedWindow
         IReadOnlyList<QuestTab> tabs, string? selectedGroup, QuestGroupHeader header, IReadOnlyList<QuestRow> quests,
         ICommonTooltipPopup tooltipPopup);
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame: the timers run by the backend's clock.</summary>
     void Update(DateTimeOffset metaTime);
 
     void ShowTutorialFlag(TutorialFlag flag);

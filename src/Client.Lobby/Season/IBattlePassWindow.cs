@@ -43,7 +43,7 @@ public interface IBattlePassWindow : IExtendedWindow
     /// <param name="hasNews">Something waits there.</param>
     void SetQuestData(bool questsAreEnabled, int questCount, bool hasNews);
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame.</summary>
     void UpdateTimer(TimeSpan timer);
 
     /// <summary>In place of <see cref="SetSeasonProgress"/>.</summary>

@@ -22,7 +22,7 @@ public interface ISquadWindow : IExtendedWindow, IFloatingMessage
 
     void UpdateMember(int index, SquadMemberViewData member);
 
-    /// <summary>The place is free again.</summary>
+    /// <summary>Shows the place as free.</summary>
     void ClearMember(int index);
 
     /// <param name="active">The player leads; else he waits for the leader.</param>

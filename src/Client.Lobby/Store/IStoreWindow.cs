@@ -47,7 +47,7 @@ public interface IStoreWindow : IExtendedWindow, IFloatingMessage
     /// <summary>Fills it anew. What the player looks at stays in view.</summary>
     void Initialize(StoreView view, ICommonTooltipPopup tooltipPopup);
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame.</summary>
     void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now);
 
     void UpdateRegularChest(RegularGiftKind kind, TimeSpan timeToOpen);

@@ -33,7 +33,7 @@ public sealed class RegularGiftWidget : Component
         _kind = null;
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Call it in each frame.</summary>
     public void UpdateView(RegularGiftKind kind, TimeSpan timeToOpen)
     {
         if (kind == RegularGiftKind.Unavailable) Collect.ShowTimer(timeToOpen);

@@ -74,6 +74,6 @@ public sealed class OfferSettings
     /// <summary>For signs, which are white.</summary>
     public Color PictureColor = Color.White;
 
-    /// <summary>The place behind it.</summary>
+    /// <summary>The picture of a place, shown behind the other one.</summary>
     public Sprite? Ground;
 }

@@ -51,7 +51,7 @@ public interface IPurchaseProduct
 
     string Currency { get; }
 
-    /// <summary>The store's own price holds.</summary>
+    /// <summary>The store has told its price; until then the catalog's is shown.</summary>
     bool IsValid { get; }
 }
 

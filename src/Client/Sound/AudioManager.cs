@@ -8,7 +8,7 @@ public enum MusicThemeType
 {
     None = 0,
 
-    /// <summary>The lobby's.</summary>
+    /// <summary>What plays in the lobby.</summary>
     Meta = 1,
     Battle = 2,
 }

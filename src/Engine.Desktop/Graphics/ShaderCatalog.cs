@@ -110,7 +110,7 @@ public sealed class ShaderPass
 
     public Culling Cull { get; }
 
-    /// <summary>It has a simpler form.</summary>
+    /// <summary>There is a simpler version of it, without the detail.</summary>
     public bool HasDetail { get; }
 
     /// <summary>Only drawn by materials that switch it on.</summary>

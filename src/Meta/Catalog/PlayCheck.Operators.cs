@@ -6,6 +6,9 @@ public static partial class PlayCheck
 {
     private static readonly BundlePath SkuAttr = "SKU", LeaguesAttr = "AvailableForLeague", ResetAttr = "reward_limit/reset_limit_delay";
 
+    /// <summary>Numbers of records that only one item may have.</summary>
+    private static readonly BundlePath[] RecordAttrs = ["ability_db_id", "frame_db_id"];
+
     /// <summary>They are read, and nothing comes of it.</summary>
     private static readonly HashSet<BundlePath> RestingSettings = new(
     [
@@ -105,6 +108,16 @@ public static partial class PlayCheck
             where !owners.Contains(owner)
             select Mistake("balance", $"no {AbilitySlot.ItemType} is for {owner}, so it can use no ability", item);
     }
+
+    /// <summary>Whoever copies an entry and keeps its number gets the record of the other one: its looks, and all that it does.</summary>
+    private static IEnumerable<ValidationError> SharedRecords(ICatalog catalog) =>
+        from path in RecordAttrs
+        from item in catalog.ItemBlueprints
+        let record = item.Attributes.GetOptional(path)
+        where record.IsExists
+        group item by (Path: path, Record: record.Value.AsObject()) into sharing
+        from item in sharing.Skip(1)
+        select Mistake(sharing.Key.Path.Value, $"{sharing.First().Id} has {sharing.Key.Record} too", item);
 
     /// <summary>Where attributes stand.</summary>
     private static IEnumerable<(IErrorLocation Location, IReadonlyBundle Attributes)> Places(ICatalog catalog) =>

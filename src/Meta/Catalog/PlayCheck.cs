@@ -6,7 +6,7 @@ public static partial class PlayCheck
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
     [
         Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, UpdateLinks,
-        DailyLimits, Resting, SalesOfOneCreature, AbilitySlots,
+        DailyLimits, Resting, SalesOfOneCreature, AbilitySlots, SharedRecords,
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =

@@ -27,7 +27,7 @@ public static class ContentArrival
         var loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         using var progress = new ContentProgress();
         loading.PlaysNow += progress.PlayNow;
-        var opening = PublishedContent.Open(address, Folder, Device.StreamingAssetsFolder, progress);
+        var opening = PublishedContent.Open(address, Folder, Device.StreamingAssetsFolder, "gamedb.asset", progress);
         runtime.RunUntil(() =>
         {
             if (progress.Share is { } done) loading.ShowDownload(done, progress.MayPlay);

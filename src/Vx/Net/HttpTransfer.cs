@@ -25,6 +25,9 @@ public abstract class HttpTransfer
     /// <summary>Milliseconds without an answer or without further bytes; 0 waits for ever.</summary>
     public int Timeout { get; set; }
 
+    /// <summary>Bytes that the whole answer may have: one without an end would fill the memory or the disk.</summary>
+    public long Limit { get; init; } = long.MaxValue;
+
     /// <summary>Ends the transfer before its end.</summary>
     public CancellationToken Stop { get; init; }
 
@@ -99,6 +102,9 @@ public abstract class HttpTransfer
                 while ((read = await ReadAsync(stream, buffer, silence.Token)) > 0)
                 {
                     Wait(silence);
+                    if (BytesReceived + read > Limit)
+                        throw new InvalidDataException($"{request.RequestUri} is longer than {Limit} bytes");
+
                     target.ReceiveData(buffer.AsSpan(0, read));
                     Interlocked.Add(ref _received, read);
                     ReportProgress(caller);

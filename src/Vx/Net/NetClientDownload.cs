@@ -73,6 +73,8 @@ public class NetClientDownload(
 
     protected override Exception? Finish(Exception? error)
     {
+        // Nothing can go on from bytes of another file.
+        if (error is InvalidDataException) DeleteAllParts();
         if (error != null && !_isWhole) return error;
 
         try

@@ -6,7 +6,7 @@ public sealed record GroundPaints
     /// <summary>The heart of a meadow.</summary>
     public Paint Moss { get; init; } = 0x335430;
 
-    /// <summary>Its edge.</summary>
+    /// <summary>The edge of a meadow.</summary>
     public Paint Dry { get; init; } = 0x5C6C36;
 
     /// <summary>How much of the ground is overgrown, from 0 to 1.</summary>

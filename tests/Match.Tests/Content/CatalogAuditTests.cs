@@ -67,6 +67,8 @@ public sealed class CatalogAuditTests
             + "{ \"name\": \"2\", \"number\": 2, \"tharn\": \"emberjaw_base\"",
             "\"tharn\": \"nobody_base\" },\n        \"emberjaw_ability_2\": { \"name\": \"2\", \"number\": 2, \"tharn\": \"nobody_base\"",
             "emberjaw_showcase: balance"),
+        ("abilities", "\"ability_db_id\": 2,", "\"ability_db_id\": 1,", "tail_sweep_base: ability_db_id"),
+        ("equipment", "\"frame_db_id\": 2 ", "\"frame_db_id\": 10 ", "weapon_quillback: frame_db_id"),
         ("leagues", "\"max_achievements\": 6,", "\"max_achievements\": 6, \"reward_limit/soft_limit\": 900,",
             "Settings: reward_limit/soft_limit"),
         ("leagues", "\"mm/drop_team_k\": 1.0,", "\"mm/drop_team_k\": 1.0, \"mm/min_team_size\": 2,", "league_hatchling: mm/min_team_size"),

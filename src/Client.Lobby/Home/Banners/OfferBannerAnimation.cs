@@ -10,7 +10,7 @@ public sealed class OfferBannerAnimation : UiAnimation
 
     private readonly SequenceSlot _sequence = new();
 
-    /// <summary>What slides.</summary>
+    /// <summary>The part of the banner that slides.</summary>
     [Authored]
     private RectTransform _rect = null!;
 

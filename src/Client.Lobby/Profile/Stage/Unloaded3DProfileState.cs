@@ -38,5 +38,5 @@ internal sealed class Unloaded3DProfileState(StageServices services) : Profile3D
     }
 }
 
-/// <summary>The loaded scene.</summary>
+/// <summary>The scene of the creature room, with what code needs of it.</summary>
 internal sealed record StageSet(LoadedScene Scene, Profile3DViewBehaviour Stage, StageServices Services);

@@ -29,7 +29,7 @@ public interface IActionPanelEvents<T>
     /// <summary>What is lacking of one currency is paid in another.</summary>
     UIMessage<T, ProfileAction> ConfirmPurchaseWithConversion { get; }
 
-    /// <summary>It is paid in shards.</summary>
+    /// <summary>The player pays with shards.</summary>
     UIMessage<T, ProfileAction> Craft { get; }
 
     UIMessage<PriceData> NotEnoughMoney { get; }

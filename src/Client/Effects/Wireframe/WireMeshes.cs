@@ -9,7 +9,7 @@ public enum WireInside
 {
     Color = 0,
 
-    /// <summary>They must be there already.</summary>
+    /// <summary>The mesh must have tangents of its own.</summary>
     Tangent = 1,
 }
 

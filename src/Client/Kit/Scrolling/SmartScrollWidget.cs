@@ -49,7 +49,7 @@ public class SmartScrollWidget : ScrollView
     [Authored]
     private RectTransform? _snappingPoint;
 
-    /// <summary>So near is there.</summary>
+    /// <summary>At this distance from its place the list stops gliding.</summary>
     public float Delta = 1;
 
     private bool _isLerping;

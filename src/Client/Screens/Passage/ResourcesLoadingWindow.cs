@@ -12,7 +12,7 @@ public interface IResourcesLoadingWindow : IExtendedWindow
     /// <summary>This version can't be played any more, and there is a newer one.</summary>
     void ShowUpdatePopup(string updateUrl);
 
-    /// <summary>They have answered him.</summary>
+    /// <summary>Shows whether support has answered the player.</summary>
     void SetSupportNotify(bool active);
 }
 

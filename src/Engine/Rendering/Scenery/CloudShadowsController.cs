@@ -32,7 +32,7 @@ public sealed class CloudShadowsController : Component
     [Authored]
     private float _maxValue = 1;
 
-    /// <summary>The same where it is black.</summary>
+    /// <summary>The share of the sun where the picture is black.</summary>
     [Authored]
     private float _minValue = 0.9f;
 

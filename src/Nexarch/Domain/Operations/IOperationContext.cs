@@ -6,7 +6,7 @@ using Nexarch.Infrastructure.Events;
 
 namespace Nexarch.Domain.Model;
 
-/// <summary>What has a time of its own.</summary>
+/// <summary>Ask it for the time: it stays the same for a whole operation.</summary>
 public interface ITimeBoundContext
 {
     /// <summary>The operation's one notion of now, in UTC. Domain code never reads the clock.</summary>

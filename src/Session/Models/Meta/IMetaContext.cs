@@ -39,7 +39,7 @@ public interface IMetaContext : IDisposable
 
     Task CancelFindGame();
 
-    /// <summary>The newest one.</summary>
+    /// <summary>The newest catalog that the backend has published.</summary>
     Task<ICatalog> GetCatalogTask();
 
     Task<DateTimeOffset> GetServerTime(bool withReload);

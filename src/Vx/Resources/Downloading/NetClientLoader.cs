@@ -12,7 +12,12 @@ public sealed class NetClientLoader(short maxRequestsCount, short maxAttempts, i
 
     protected override void InitializeRequest(DownloadFileRequest request)
     {
-        var client = new NetClientDownload(request.Uri.AbsoluteUri, request.LocalTempPath) { Timeout = LongestSilence, Stop = Stop };
+        var client = new NetClientDownload(request.Uri.AbsoluteUri, request.LocalTempPath)
+        {
+            Timeout = LongestSilence,
+            Limit = request.Size > 0 ? request.Size : long.MaxValue,
+            Stop = Stop,
+        };
         client.OnProgress += _ => request.OnProgress(client.Total, client.BytesReceived);
         client.OnSuccessful += Finish;
         client.OnError += Finish;

@@ -19,6 +19,9 @@ public class DownloadFileRequest(
 
     public short AttemptsLeft { get; set; } = attemptsLeft;
 
+    /// <summary>Of the right file, whatever a server says; 0 where unknown.</summary>
+    public long Size { get; } = size;
+
     public long TotalBytesToReceive { get; private set; } = size;
 
     public long BytesReceived { get; private set; }

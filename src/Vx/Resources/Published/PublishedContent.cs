@@ -22,18 +22,22 @@ public sealed class PublishedContent : IDisposable
     /// <summary>Bytes that a download leaves free: the player's other programs need some, and so does joining a file's parts.</summary>
     private const long Reserve = 64 << 20;
 
+    /// <summary>Nothing tells how long these two are: so many bytes are a hundred times what they have.</summary>
+    private const long LongestManifest = 32 << 20, LongestVersion = 4096;
+
     private static readonly FileCacheFileInfoProvider FileInfos = new();
 
     private readonly string _address;
+    private readonly string _heart;
     private readonly string _versionPath;
     private readonly string _incomingFolder;
     private readonly string _claimPath;
     private FileStream _claim;
     private string? _version;
 
-    private PublishedContent(string address, string folder, string shipped)
+    private PublishedContent(string address, string folder, string shipped, string heart)
     {
-        _address = address;
+        (_address, _heart) = (address, heart);
         Directory.CreateDirectory(folder);
         (_versionPath, _incomingFolder) = (Path.Combine(folder, NewestName), Path.Combine(folder, "incoming"));
         _claimPath = Path.Combine(folder, ".lock");
@@ -65,10 +69,12 @@ public sealed class PublishedContent : IDisposable
     /// <summary>Fails where neither the server nor this machine has the whole content.</summary>
     /// <param name="folder">Belongs to this class.</param>
     /// <param name="shipped">What came with the program, packed like what lies on the server. It may lack some or all.</param>
+    /// <param name="heart">An asset without which there is no game. Content that lacks it is another game's, and is left alone.</param>
     /// <param name="progress">Hears of the download.</param>
-    public static async Task<PublishedContent> Open(string address, string folder, string shipped, ContentProgress progress)
+    public static async Task<PublishedContent> Open(
+        string address, string folder, string shipped, string heart, ContentProgress progress)
     {
-        var content = await Task.Run(() => new PublishedContent(address, folder, shipped)).ConfigureAwait(false);
+        var content = await Task.Run(() => new PublishedContent(address, folder, shipped, heart)).ConfigureAwait(false);
         if (content.MayChange) await content.TryUpdate(progress).ConfigureAwait(false);
 
         if (content._version != null)
@@ -132,9 +138,12 @@ public sealed class PublishedContent : IDisposable
             incoming, FileInfos, HashMethod.MD5);
         progress.Begin(mayPlay: _version != null);
         var newest = Locate(ManifestOf(version));
+        newest.Size = LongestManifest;
         if (!Cache.Contains(FileInfos.GetFileInfo(newest))) await Download(loader, [newest], static _ => { }).ConfigureAwait(false);
 
         var manifest = ReadManifest(incoming.Contains(FileInfos.GetFileInfo(newest)) ? incoming : Cache, newest);
+        if (!manifest.AssetInfos.ContainsKey(_heart)) throw new InvalidDataException($"It is of another game: it has no {_heart}");
+
         var missing = manifest.BundleInfos.Values.Where(bundle => !Cache.Contains(FileInfos.GetFileInfo(bundle))).Select(Locate).ToList();
         AskForRoom(missing.Where(bundle => !incoming.Contains(FileInfos.GetFileInfo(bundle))).Sum(static bundle => bundle.Size));
         await Download(loader, missing, progress.Report).ConfigureAwait(false);
@@ -214,7 +223,12 @@ public sealed class PublishedContent : IDisposable
     private static Task<string> Read(string url)
     {
         var answer = new TaskCompletionSource<string>();
-        NetHelper.SendRequest(url, client => answer.SetResult(client.Text), client => answer.SetException(client.Error!));
+        new NetClient(url)
+        {
+            Limit = LongestVersion,
+            OnSuccessful = client => answer.SetResult(client.Text),
+            OnError = client => answer.SetException(client.Error!),
+        }.SendData();
         return answer.Task;
     }
 

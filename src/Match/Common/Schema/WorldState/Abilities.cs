@@ -28,7 +28,7 @@ public sealed partial class AbilityHit
     [Once] public uint TargetId;
 }
 
-/// <summary>The rest of a blink.</summary>
+/// <summary>What is left of a blink: how far to go, and how long to turn.</summary>
 [ChangeBits]
 public sealed partial class BlinkAbility
 {

@@ -13,7 +13,7 @@ public interface IConnectedClient
     /// <summary>A bot plays, for whomever.</summary>
     bool IsBotControl { get; }
 
-    /// <summary>The place itself is a bot's.</summary>
+    /// <summary>No player belongs to this place: a bot holds it for the whole match.</summary>
     bool IsBotOwner { get; }
 
     bool IsConnected { get; }

@@ -129,7 +129,7 @@ public class PlayerSpawnEvent(string? userId)
     /// <summary>How the life ended.</summary>
     public enum Reason
     {
-        /// <summary>It goes on.</summary>
+        /// <summary>The creature still lives.</summary>
         unknown = 0,
 
         /// <summary>With the match.</summary>

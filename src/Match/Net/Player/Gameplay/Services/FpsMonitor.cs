@@ -17,7 +17,7 @@ public sealed class FpsMonitor(int size)
         }
     }
 
-    /// <summary>That of the longest frame.</summary>
+    /// <summary>Frames a second, if all were as long as the longest one.</summary>
     public float MinFps
     {
         get

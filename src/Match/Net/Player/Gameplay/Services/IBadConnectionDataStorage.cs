@@ -6,7 +6,7 @@ public interface IBadConnectionDataStorage
     /// <summary>The server tick that should have arrived by now.</summary>
     int LastLocalTick { set; }
 
-    /// <summary>The newest that has.</summary>
+    /// <summary>The newest server tick that has arrived.</summary>
     int LastAccTick { set; }
 
     int Diff { get; }
