@@ -45,10 +45,11 @@ public sealed class StoreWidget : Component
 
     public int GetActiveItemIndexInScreen() => _scrollSnapping.GetActiveItemIndexInScreen();
 
-    public void SetSections(bool hasBank, bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
+    /// <summary>The first section is always there: where no amber is sold it still has the daily gift.</summary>
+    public void SetSections(bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
     {
         _scrollSnapping.Clear();
-        bool[] isThere = [hasBank, hasFinds, hasPremium, offers.Count > 0];
+        bool[] isThere = [true, hasFinds, hasPremium, offers.Count > 0];
         for (var tab = 0; tab < isThere.Length; tab++)
         {
             _tabs.Tabs[tab].SceneObject.Active = isThere[tab];
