@@ -35,6 +35,7 @@ public sealed class StoreWidget : Component
     [Authored]
     private Text _findsTimerHeader = null!;
 
+    private float _bankWidth;
     private bool? _isLastPeriod;
     private int _page = -1;
 
@@ -45,10 +46,11 @@ public sealed class StoreWidget : Component
 
     public int GetActiveItemIndexInScreen() => _scrollSnapping.GetActiveItemIndexInScreen();
 
-    /// <summary>The first section is always there: where no amber is sold it still has the daily gift.</summary>
-    public void SetSections(bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
+    /// <summary>The first section is always there: where no amber is sold it has the daily gift alone.</summary>
+    public void SetSections(bool hasAmber, bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
     {
         _scrollSnapping.Clear();
+        _sections[0].SizeDelta = _sections[0].SizeDelta with { X = hasAmber ? _bankWidth : RegularGift.Rect!.Width };
         bool[] isThere = [true, hasFinds, hasPremium, offers.Count > 0];
         for (var tab = 0; tab < isThere.Length; tab++)
         {
@@ -90,5 +92,9 @@ public sealed class StoreWidget : Component
         _findsTimerHeader.Localize(isLastPeriod ? LocalizationKeys.RandomShopTimerFinish : LocalizationKeys.RandomShopTimerNew);
     }
 
-    protected override void OnCreated() => _tabs.Chosen.AddListener(tab => _scrollSnapping.SelectScreen((StoreTab)tab, 0));
+    protected override void OnCreated()
+    {
+        _bankWidth = _sections[0].Width;
+        _tabs.Chosen.AddListener(tab => _scrollSnapping.SelectScreen((StoreTab)tab, 0));
+    }
 }

@@ -74,7 +74,8 @@ public sealed class StoreWindow(
             photographer?.FillRenderContent(_photos, card, offer);
         });
         Widget.SetSections(
-            view.Finds.Any(slot => slot.IsAvailable), view.PremiumProducts.Count > 0, [.. _offers.Shown.Select(card => card.Rect!)]);
+            _bankProducts.Shown.Count > 0, view.Finds.Any(slot => slot.IsAvailable), view.PremiumProducts.Count > 0,
+            [.. _offers.Shown.Select(card => card.Rect!)]);
         Widget.SelectTab(tab, item, true);
         if (_isOpening) Widget.BankOpening.Play(_bankProducts.Shown);
         _isOpening = false;
