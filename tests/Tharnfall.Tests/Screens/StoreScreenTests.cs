@@ -15,7 +15,7 @@ public sealed class StoreScreenTests
         var (game, wallet) = (screens.Stage.Game, SamplePlayer.Create(screens.Stage.Game.Catalog, []).Wallet);
         var store = screens.Stage.Open<IStoreWindow>();
         store.Initialize(
-            new StoreView([], [], [], false, game.Catalog.PremiumConfig, [.. SampleOffers.All], wallet, 10),
+            new StoreView([], [], [], false, game.Catalog.PremiumConfig, [], wallet, 10),
             screens.Stage.Make<ICommonTooltipPopup>());
         store.SelectTab(StoreTab.Bank, true);
         store.UpdateRegularChest(RegularGiftKind.Free, TimeSpan.Zero);
