@@ -84,8 +84,11 @@ public sealed class SeasonTests
     }
 
     /// <summary>The backend keeps a player in a season until he has all that he has reached.</summary>
-    [Fact]
-    public async Task WhoEndsTheGameAtTheNoticeGetsTheRestWhenHeComesAgainAndSeesAllOfIt()
+    /// <param name="losesAnswer">The line is lost just when he is given it.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task WhoEndsTheGameAtTheNoticeGetsTheRestWhenHeComesAgainAndSeesAllOfIt(bool losesAnswer)
     {
         using var runtime = new Runtime();
         using var meta = new PlayedMetaData(new TestCatalog()
@@ -106,7 +109,13 @@ public sealed class SeasonTests
         popup.Hide();
         var again = Come();
         Assert.True(again.TryShow(new SignedInModel(meta)));
-        for (var keeps = true; keeps;) again.Update(new SignedInModel(meta), out keeps);
+        meta.LosesAnswer = losesAnswer;
+        for (var keeps = true; keeps;)
+        {
+            again.Update(new SignedInModel(meta), out keeps);
+            if (meta.IsCut) meta.Reconnect();
+        }
+
         Assert.Equal("season_2", meta.LatestPlayerSnapshot!.BattlepassManager.Battlepass.Value.SeasonId.Value);
         Assert.Equal(
             [typeof(CurrencyRewardContent), typeof(PremiumRewardContent), typeof(WeaponDetailRewardContent)],

@@ -1,15 +1,25 @@
 using Client.Purchases;
+using Client.Screens;
 using Session.Models;
 
 namespace Client.Lobby;
 
-/// <summary>Sells keys where containers are opened.</summary>
-public sealed class GachaKeysUpdater(IGachaKeysPopup popup, PurchaseUpdater purchases, IPaymentFunnel? funnel = null) : LobbyUpdater
+/// <summary>Sells keys where containers are opened. Where nothing is sold for money it tells what else brings some.</summary>
+public sealed class GachaKeysUpdater(
+    IGachaKeysPopup popup, PurchaseUpdater purchases, ICommonDialog dialog, IPaymentFunnel? funnel = null)
+    : LobbyUpdater
 {
     private bool _forceUpdateStore;
 
     public void Show(string from)
     {
+        if (purchases.BankProducts.Count == 0)
+        {
+            dialog.SetData("gacha.keys", "common.button.ok", "gacha.hint");
+            dialog.Show();
+            return;
+        }
+
         funnel?.SendOpenEvent(from, "meta_black_market");
         funnel?.SendTabShowEvent("keys");
         _forceUpdateStore = true;

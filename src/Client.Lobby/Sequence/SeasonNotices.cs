@@ -70,6 +70,9 @@ public sealed class BattlePassOverSequenceElement(
     private bool _hasFailed;
     private Task? _request;
 
+    /// <summary>What was there before it was asked for; afterwards nothing tells any more.</summary>
+    private List<BaseRewardContent>? _left;
+
     public override bool TryShow(IApplicationModel applicationModel) =>
         base.TryShow(applicationModel) || (_shouldCheckRewards = !_hasFailed && FindLeftSeason(applicationModel.MetaData!) is not null);
 
@@ -79,6 +82,7 @@ public sealed class BattlePassOverSequenceElement(
         if (popup.IsShown || _request is { IsCompleted: false }) return;
         if (_shouldCheckRewards)
         {
+            if (applicationModel.MetaData!.State != MetaState.Connected) return;
             _shouldCheckRewards = false;
             _request = CollectRewards(applicationModel.MetaData!);
             return;
@@ -113,12 +117,21 @@ public sealed class BattlePassOverSequenceElement(
 
     private async Task CollectRewards(IMetaData metaData)
     {
-        if (FindLeftSeason(metaData) is not { } pass) return;
-        // Afterwards nothing tells any more what was there.
-        var left = BattlePassRewardHelper.FillAllRewards(new OfferRewardsParser(metaData), pass);
+        if (_left is null && FindLeftSeason(metaData) is { } pass)
+            _left = BattlePassRewardHelper.FillAllRewards(new OfferRewardsParser(metaData), pass);
+        if (_left is null) return;
         using var wait = spinner.Show();
-        // What was refused once is asked for again when the player comes back to the lobby.
-        _hasFailed = !(await metaData.CollectBattlePassReward()).IsSuccess;
-        if (!_hasFailed) rewards.Contents.AddRange(left);
+        if ((await metaData.CollectBattlePassReward()).IsSuccess)
+        {
+            rewards.Contents.AddRange(_left);
+            _left = null;
+        }
+        else
+        {
+            // The order may have arrived all the same: it is sent again when the link is back. What was refused waits until the player
+            // comes to the lobby again.
+            _shouldCheckRewards = metaData.State != MetaState.Connected;
+            _hasFailed = !_shouldCheckRewards;
+        }
     }
 }

@@ -133,7 +133,8 @@ public sealed class PurchaseUpdater(
         {
             PurchaseError.MetaServerError => ("shop.error.1.header", "store.error.noanswer"),
             PurchaseError.Refused => ("shop.error.1.header", "store.error.refused"),
-            PurchaseError.PaymentDeferred => ("store.later.header", "store.later.text"),
+            // The second is what a store says of something that waits for its payment.
+            PurchaseError.PaymentDeferred or PurchaseError.DuplicateTransaction => ("store.later.header", "store.later.text"),
             _ => ("shop.error.1.header", "shop.error.1.text"),
         };
         dialog.SetData(header, "common.button.ok", text);

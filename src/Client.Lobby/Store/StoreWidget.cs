@@ -39,6 +39,7 @@ public sealed class StoreWidget : Component
     [Authored]
     private Text _offersCount = null!;
 
+    private float _bankWidth;
     private bool? _isLastPeriod;
     private int _page = -1;
 
@@ -49,10 +50,12 @@ public sealed class StoreWidget : Component
 
     public int GetActiveItemIndexInScreen() => _scrollSnapping.GetActiveItemIndexInScreen();
 
-    public void SetSections(bool hasBank, bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
+    /// <summary>The first section is always there: where no amber is sold it has the daily gift alone.</summary>
+    public void SetSections(bool hasAmber, bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
     {
         _scrollSnapping.Clear();
-        bool[] isThere = [hasBank, hasFinds, hasPremium, offers.Count > 0];
+        _sections[0].SizeDelta = _sections[0].SizeDelta with { X = hasAmber ? _bankWidth : RegularGift.Rect!.Width };
+        bool[] isThere = [true, hasFinds, hasPremium, offers.Count > 0];
         for (var tab = 0; tab < isThere.Length; tab++)
         {
             _tabs.Tabs[tab].SceneObject.Active = isThere[tab];
@@ -94,5 +97,9 @@ public sealed class StoreWidget : Component
         _findsTimerHeader.Localize(isLastPeriod ? LocalizationKeys.RandomShopTimerFinish : LocalizationKeys.RandomShopTimerNew);
     }
 
-    protected override void OnCreated() => _tabs.Chosen.AddListener(tab => _scrollSnapping.SelectScreen((StoreTab)tab, 0));
+    protected override void OnCreated()
+    {
+        _bankWidth = _sections[0].Width;
+        _tabs.Chosen.AddListener(tab => _scrollSnapping.SelectScreen((StoreTab)tab, 0));
+    }
 }

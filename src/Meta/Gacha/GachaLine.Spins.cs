@@ -6,7 +6,8 @@ public sealed partial class GachaLine
     /// <summary>The time until videos are counted anew.</summary>
     public TimeSpan TimeToReset(DateTimeOffset now)
     {
-        if (!_item.Attributes.GetOptional(AdViewFirstViewAtAttr).TryGetValue(out var firstView)) return TimeSpan.Zero;
+        if (!_item.Attributes.GetOptional(AdViewFirstViewAtAttr).TryGetValue(out var firstView) || firstView.AsDateTime().WasWrong(now))
+            return TimeSpan.Zero;
 
         var left = Description.VideoAd.ResetTime - (now - firstView.AsDateTime());
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;

@@ -111,8 +111,9 @@ public sealed class Quest : IContentSource
     /// <summary>The time that is left; nothing for a quest that never runs out.</summary>
     public Option<TimeSpan> Duration(DateTimeOffset now) => Blueprint.Duration.Map(duration =>
     {
-        var end = ActivatedAt.GetOrThrow(() => new TharnException($"Quest is not active: {Id}")) + duration;
-        return end.HasCome(now) ? TimeSpan.Zero : end - now;
+        var begin = ActivatedAt.GetOrThrow(() => new TharnException($"Quest is not active: {Id}"));
+        var end = begin + duration;
+        return end.HasCome(now) || begin.WasWrong(now) ? TimeSpan.Zero : end - now;
     });
 
     public bool IsExpired(DateTimeOffset now) => Duration(now).Match(TimeSpan.Zero);

@@ -88,7 +88,7 @@ public class QuestGroup
     private static bool IsOngoing(Quest quest) => quest.Active || quest.CanCollect;
 
     private bool IsActivateByTimer(DateTimeOffset now) =>
-        !ActivatedAt.TryGetValue(out var activatedAt) || (activatedAt + Blueprint.Cooldown).IsOver(now);
+        !ActivatedAt.TryGetValue(out var activatedAt) || (activatedAt + Blueprint.Cooldown).IsOver(now) || activatedAt.WasWrong(now);
 
     private void CompleteActiveQuests(QuestContext context, DateTimeOffset now, ITharnAnalytics? analytics)
     {

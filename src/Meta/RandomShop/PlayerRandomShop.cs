@@ -38,7 +38,8 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
 
         var item = GetOrCreateInventoryItem();
         if (item.Attributes.GetOptional(GeneratedAtAttr).TryGetValue(out var generatedAt)
-            && generatedAt.AsDateTime().UtcDateTime >= entry.GetPeriodStart(now.UtcDateTime))
+            && generatedAt.AsDateTime().UtcDateTime >= entry.GetPeriodStart(now.UtcDateTime)
+            && !generatedAt.AsDateTime().WasWrong(now))
         {
             return;
         }

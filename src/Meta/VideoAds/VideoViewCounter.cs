@@ -51,6 +51,7 @@ public sealed class VideoViewCounter
 
     private bool IsOver(DateTimeOffset now)
     {
+        if (_lastResetAt.Get().WasWrong(now)) return true;
         if (!_isDaily) return (_lastResetAt.Get() + _time).IsOver(now);
         var morning = GetMorning(now);
         Observation.ChangesAt(morning.AddDays(1));

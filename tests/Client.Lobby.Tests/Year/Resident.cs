@@ -47,6 +47,9 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
     /// <summary>What he pays for as he leaves. The store tells of it when he comes again.</summary>
     public Func<DateTimeOffset, TharnPlayerSnapshot, string?> Pays { get; init; } = static (_, _) => null;
 
+    /// <summary>How wrong his machine's clock is on a day.</summary>
+    public Func<DateTime, TimeSpan> ClockError { get; init; } = static _ => TimeSpan.Zero;
+
     /// <summary>What he has from the beginning.</summary>
     public Action<TharnCatalog, TharnPlayer, ITharnAnalytics> Begins { get; init; } = static (_, _, _) => { };
 
@@ -63,7 +66,7 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
         for (var day = firstDay; day < firstDay.AddYears(1); day = day.AddDays(1))
         {
             var edition = editions.Last(edition => edition.From <= day);
-            (_game.UtcNow, _game.Catalog) = (day, edition.Catalog);
+            (_game.UtcNow, _game.Catalog) = (day + ClockError(day), edition.Catalog);
             if (comes(day)) Try(PlayDay);
             if (day.Day == 1) Try(CheckThatAllIsThere);
         }
@@ -101,6 +104,7 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
         var daily = player.Quests.QuestGroups.First(group => group.Id.Value == "quests_daily");
         if (isFirstEvening && daily.Quests.Count + daily.CompletedQuestsCount == 0) Complain("has no quests on his first evening");
         CheckSeason(lobby.Catalog, player);
+        CheckWaits(player);
         if (Pays(_game.Now, player) is { } sold) _paid.Enqueue(sold);
     }
 
@@ -179,6 +183,14 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
             Complain("is kept in a season that is over");
         if (pass.Purchased) _passes.Add(pass.SeasonId);
         else if (_passes.Contains(pass.SeasonId)) Complain("has lost his season pass");
+    }
+
+    /// <summary>What comes daily comes within a day.</summary>
+    private void CheckWaits(TharnPlayerSnapshot player)
+    {
+        var (now, daily) = (_game.Now, player.Quests.QuestGroups.First(group => group.Id.Value == "quests_daily"));
+        TimeSpan[] waits = [daily.GetTimeToActivate(now), player.BattleChest.TimeTillReset(now), player.RegularGift.TimeToOpen(now)];
+        if (waits.Max() > TimeSpan.FromDays(1)) Complain($"waits for quests, chests and gift: {string.Join(", ", waits)}");
     }
 
     /// <summary>What his events say is his.</summary>

@@ -58,12 +58,17 @@ public sealed class YearTests
             {
                 Begins = OwnEverything, Pays = static (now, _) => now.Day == 4 ? "amber_520" : now.Day == 8 ? "premium_30" : null,
             },
+            new("had a clock a year ahead for a day", static _ => true) { ClockError = static day => OnTwelfthNight(day, 400) },
+            new("had a clock years behind for a day", static _ => true) { ClockError = static day => OnTwelfthNight(day, -4000) },
         ];
         Parallel.ForEach(residents, resident => resident.Live(FirstDay, editions));
         foreach (var resident in residents) resident.Dispose();
         var complaints = string.Join(Environment.NewLine, residents.SelectMany(resident => resident.Complaints));
         Assert.True(complaints.Length == 0, complaints);
     }
+
+    private static TimeSpan OnTwelfthNight(DateTime day, int error) =>
+        TimeSpan.FromDays(day is { Month: 1, Day: 5 } ? error : 0);
 
     private static List<Edition> Publish()
     {

@@ -40,6 +40,9 @@ public sealed class Observation : IDisposable
 /// <summary>How rules ask for the time.</summary>
 public static class ObservedTime
 {
+    /// <summary>So much the clocks of several backends may differ.</summary>
+    private static readonly TimeSpan Tolerance = TimeSpan.FromHours(1);
+
     extension(DateTimeOffset moment)
     {
         public bool HasCome(DateTimeOffset now)
@@ -50,6 +53,12 @@ public static class ObservedTime
 
         /// <summary>The moment itself does not count.</summary>
         public bool IsOver(DateTimeOffset now) => moment == DateTimeOffset.MaxValue ? false : moment.AddTicks(1).HasCome(now);
+
+        /// <summary>
+        /// Something has happened at this moment, which has not come: the clock was wrong then, and has been put back. Whoever counts from
+        /// such a moment would wait until it comes.
+        /// </summary>
+        public bool WasWrong(DateTimeOffset now) => moment > DateTimeOffset.MinValue + Tolerance && !(moment - Tolerance).HasCome(now);
 
         /// <summary>Whether so much time has gone by since.</summary>
         public bool IsLongerAgoThan(TimeSpan span, DateTimeOffset now)

@@ -65,12 +65,10 @@ public sealed class Schedule : EventsPlayerEntity<ScheduleSnapshot>, ISchedule
     /// <summary>Hands out the plain task that is due longest and removes it; call it until it returns false.</summary>
     public bool PollReadyForExecution([NotNullWhen(true)] out Task? task)
     {
-        task = _tasks.Where(pending => !pending.ExecuteInBackground).MinBy(pending => pending.ExecuteAt);
-        if (task is null || task.ExecuteAt > Context.CreatedAtOffset())
-        {
-            task = null;
-            return false;
-        }
+        var now = Context.CreatedAtOffset();
+        task = _tasks.Where(pending => !pending.ExecuteInBackground && (pending.ExecuteAt <= now || pending.CreatedAt.WasWrong(now)))
+            .MinBy(pending => pending.ExecuteAt);
+        if (task is null) return false;
 
         Pass(new TaskRemoved(task.Id, task.ExecuteInBackground));
         return true;

@@ -34,7 +34,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     public MetaModel(MetaServices services)
     {
         Services = services;
-        _clock = new MetaServerClock(services.Context);
+        _clock = new MetaServerClock(() => services.Context.GetServerTime(true));
         BecomeContext();
         SetNewState(new InitMetaState(this));
     }

@@ -7,9 +7,15 @@ namespace Session.Models;
 /// The backend's time for every frame. It is asked for at each sign-in and goes on while the link is lost; until it is known the device's
 /// own time stands in.
 /// </summary>
-public sealed class MetaServerClock(IMetaContext meta)
+/// <param name="ask">Asks the backend.</param>
+public sealed class MetaServerClock(Func<Task<DateTimeOffset>> ask, TimeProvider? device = null)
 {
     private const double InitRetryDelayS = 30;
+
+    /// <summary>By so much the device's clock has to leave the client's.</summary>
+    private static readonly TimeSpan NoticedJump = TimeSpan.FromSeconds(10);
+
+    private readonly TimeProvider _device = device ?? TimeProvider.System;
 
     private double _now;
     private double _nextRequest = double.PositiveInfinity;
@@ -17,7 +23,10 @@ public sealed class MetaServerClock(IMetaContext meta)
     /// <summary>The backend's time when the client's clock stood at 0.</summary>
     private DateTimeOffset? _origin;
 
-    public DateTimeOffset Time => _origin?.AddSeconds(_now) ?? DateTimeOffset.UtcNow;
+    /// <summary>The device's time when the client's clock stood at 0.</summary>
+    private DateTimeOffset? _deviceOrigin;
+
+    public DateTimeOffset Time => _origin?.AddSeconds(_now) ?? _device.GetUtcNow();
 
     /// <summary>Asks anew in the next frame. What was known holds until the answer.</summary>
     public void Synchronize() => _nextRequest = 0;
@@ -25,16 +34,28 @@ public sealed class MetaServerClock(IMetaContext meta)
     public void Update(TimeData timeData)
     {
         _now = timeData.UnscaledRealTimeSinceStartUp;
+        NoticeJump();
         if (_now < _nextRequest) return;
         _nextRequest = double.PositiveInfinity;
         _ = Ask(_now);
+    }
+
+    /// <summary>
+    /// The client's clock stands still while the machine sleeps, and a backend on this machine goes by the time that is set there.
+    /// </summary>
+    private void NoticeJump()
+    {
+        var origin = _device.GetUtcNow().AddSeconds(-_now);
+        if (_deviceOrigin is { } known && (origin - known).Duration() < NoticedJump) return;
+        if (_deviceOrigin is not null && _origin is not null) Synchronize();
+        _deviceOrigin = origin;
     }
 
     private async Task Ask(double now)
     {
         try
         {
-            _origin = (await meta.GetServerTime(true)).AddSeconds(-now);
+            _origin = (await ask()).AddSeconds(-now);
         }
         catch (Exception exception)
         {
