@@ -26,7 +26,9 @@ public sealed class YearTests
         (new(2027, 6, 1), static catalog => catalog.With("nova_base", ("required_tharn_level", 5)).Item(
             "gift", "content_offer_stormcrest", ("category", "ability"), ("thing", "nova/stormcrest/slot=2"), ("quantity", 1),
             ("IconSlotId", 4), ("Free", false), ("Bonus", false))),
-        (new(2027, 6, 10), static catalog => catalog.Without("league_ancient").With("league_runner", ("rating", 400))),
+        // A league goes with its chests, and a shop loses its visitors.
+        (new(2027, 6, 10), static catalog => catalog.Without(["league_ancient", .. Enumerable.Range(21, 5).Select(row => $"battlechest_{row}")])
+            .With("league_runner", ("rating", 400)).With("daily_shop_large", ("AvailableForLeague", "league_hunter,league_warden"))),
         (new(2027, 7, 10), static catalog => catalog
             .With("season_6", ("end_at", "10-09-2027")).With("season_7", ("start_at", "10-09-2027"))),
         (new(2027, 8, 10), static catalog => catalog.Without("offer_keys", "day_battles")),
