@@ -333,7 +333,17 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
             wanted = MathF.Min(wanted, room + (MathF.Abs(turn) / FullTurn));
         }
 
-        return KeepOffGround(shoulder + (back * _back.Update(free, MathF.Min(free, wanted), back.Length(), deltaTime, Settings)));
+        var share = _back.Update(free, MathF.Min(free, wanted), back.Length(), deltaTime, Settings);
+        return LeaveLand(KeepOffGround(shoulder + (back * share)), pivot);
+    }
+
+    /// <summary>Under a ledge, what lifts the camera off the ground can push it into the rock above.</summary>
+    private Vector3 LeaveLand(Vector3 place, Vector3 pivot)
+    {
+        var way = pivot - place;
+        return _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, way.Length(), WallMask) && hit.IsFromWithin
+            ? hit.Point + (Vectors.Normalize(way) * NearestLens * 2)
+            : place;
     }
 
     /// <summary>The share of a way that the camera can go before it comes too near to land.</summary>
