@@ -108,6 +108,16 @@ public sealed class InventoryModelTests : IDisposable
         Assert.Equal((alpha.Stats, alpha.FullPower), (alpha.NextLevelStats, alpha.NextLevelPower));
     }
 
+    [Fact]
+    public void ALevelTellsWhatBattlesHavePaidOfIt()
+    {
+        Assert.Equal((50, 0), (Alpha.UpgradePrice!.Value.Price, Alpha.UpgradePrice!.Value.PaidByBattles));
+
+        _meta.Change(static (player, analytics) => player.DropTeam.FindAllInstalledTharn().First().AddExp(75, analytics));
+
+        Assert.Equal((12, 38), (Alpha.UpgradePrice!.Value.Price, Alpha.UpgradePrice!.Value.PaidByBattles));
+    }
+
     /// <summary>Modules add whole numbers: 5 % of a speed of 10 is nothing.</summary>
     [Fact]
     public async Task AModuleIsBoughtFittedAndChangesTheCreaturesCard()

@@ -156,6 +156,20 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
+    public void TheCameraStepsBackForWhoeverJoinsATeamThatIsAlreadySeen()
+    {
+        Open();
+        Spawn(1, 1);
+        _lobby.InitCameraBaseTransition(immediately: true);
+        Spawn(2, 2);
+        Spawn(3, 3, TharnSize.XL);
+        Run(4.2f);
+
+        var wanted = _runtime.Scenes.FindComponent<LobbyBehaviour>()!.Transform.Find("View3/XL")!;
+        Assert.InRange(Vector3.Distance(wanted.Position, _lobby.Camera!.Transform.Position), 0, 0.001f);
+    }
+
+    [Fact]
     public void ANewSlotWalksToItsPlaceEvenWhenItIsSentTwice()
     {
         Open();

@@ -23,6 +23,7 @@ public sealed class TextTests : IDisposable
     [InlineData("one two three", 90, new[] { "one two", "three" })]
     [InlineData("one\ntwo", 1000, new[] { "one", "two" })]
     [InlineData("a\n\nb", 1000, new[] { "a", "", "b" })]
+    [InlineData("furrow\u00ADcannon", 90, new[] { "furrow-", "cannon" })]
     [InlineData("incomprehensibilities", 90, new[] { "incompre", "hensibilit", "ies" })]
     public void LinesBreakAtSpacesAndOnlyThenInsideWords(string value, float width, string[] expected)
     {

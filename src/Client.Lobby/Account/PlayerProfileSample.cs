@@ -13,6 +13,7 @@ public sealed class PlayerProfileSample : ScreenSample
         var profile = new PlayerProfileProperties(view.ViewModel!);
         (profile.Name.Value, profile.Level.Value, profile.Exp.Value, profile.LeagueName.Value) = ("Kestrel", 23, 0.64f,
             "league/hunter/name");
+        profile.LeagueNumber.Value = 3;
         int[] record = [8420, 312, 97, 12480, 388];
         profile.Stats.Fill(record.Length, (item, index) => new PlayerStatProperties(item).Value.Value = record[index]);
         string[] medals =

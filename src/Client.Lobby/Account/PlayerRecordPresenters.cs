@@ -42,7 +42,7 @@ public sealed class PlayerStatPresenter : Presenter
     }
 }
 
-/// <summary>How often the player got each medal.</summary>
+/// <summary>The medals that the player has won, and how often.</summary>
 public sealed class PlayerMedalsPresenter : Presenter
 {
     public PlayerMedalsPresenter(PlayerProfileProperties profile, AchievementDb db, TharnPlayerSnapshot player)
@@ -53,13 +53,12 @@ public sealed class PlayerMedalsPresenter : Presenter
             db.TopTowerCapture,
             db.TopDeaths, db.TopTokens,
         ];
-        var counts = player.Profile.BattleStatistics.GetAchievements();
-        profile.Medals.Fill(medals.Length, (item, index) =>
+        var counts = player.Profile.BattleStatistics.GetAchievements().ToDictionary(medal => medal.Name, medal => medal.Count);
+        var won = medals.Where(medal => counts.GetValueOrDefault(medal.Name) > 0).ToList();
+        profile.Medals.Fill(won.Count, (item, index) =>
         {
-            var (shown, medal) = (new PlayerMedalProperties(item), medals[index]);
-            shown.Icon.Value = (int)medal.SmallMedal;
-            shown.Name.Value = medal.NameKey;
-            shown.Count.Value = counts.FirstOrDefault(count => count.Name == medal.Name).Count;
+            var (shown, medal) = (new PlayerMedalProperties(item), won[index]);
+            (shown.Icon.Value, shown.Name.Value, shown.Count.Value) = ((int)medal.SmallMedal, medal.NameKey, counts[medal.Name]);
         });
     }
 }

@@ -1,5 +1,6 @@
 using Client.Content;
 using Client.Kit;
+using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Engine;
@@ -39,12 +40,19 @@ public sealed class BlackMarketWindow(
 
     public UIMessage<string> BuyContainer { get; } = new();
 
-    public void SetContainers(IEnumerable<BlackMarketContainerViewData> containers) => _containers.Show(containers, (card, data) =>
+    public void SetContainers(IEnumerable<BlackMarketContainerViewData> containers)
     {
-        card.SetViewData(data, _gachaDb.GetSettings(data), tharnDb, UIPoolManager!);
-        card.BuyButton.Does(() => BuyContainer.Set(data.Kind));
-        card.Price.Does(() => BuyContainer.Set(data.Kind));
-    });
+        var known = new HashSet<object>();
+        _containers.Show(containers, (card, data) =>
+        {
+            // There is room for a few things: first come those that no card before it has.
+            var rewards = data.Rewards.OrderBy(reward => known.Contains(KindOf(reward))).ToList();
+            card.SetViewData(data with { Rewards = rewards }, _gachaDb.GetSettings(data), tharnDb, UIPoolManager!);
+            card.BuyButton.Does(() => BuyContainer.Set(data.Kind));
+            card.Price.Does(() => BuyContainer.Set(data.Kind));
+            known.UnionWith(data.Rewards.Select(KindOf));
+        });
+    }
 
     public void SetFreeContainer(string kind) => Find(kind)?.SetFree();
 
@@ -78,6 +86,14 @@ public sealed class BlackMarketWindow(
         _containers = new CardList<BlackMarketContainerWidget>(
             GetResourceById("shardscontainer.prefab")!.GetComponent<BlackMarketContainerWidget>()!, Widget.Container);
     }
+
+    /// <summary>Whatever the amount.</summary>
+    private static object KindOf(BaseRewardContent reward) => reward switch
+    {
+        BaseTharnShardRewardContent strands => strands.TharnDbId,
+        BaseCurrencyRewardContent money => money.Type,
+        _ => reward,
+    };
 
     private BlackMarketContainerWidget? Find(string kind) => _containers.Shown.FirstOrDefault(card => card.Data.Kind == kind);
 }

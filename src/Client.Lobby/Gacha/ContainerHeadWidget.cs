@@ -10,7 +10,7 @@ public sealed class ContainerHeadWidget : Component
     [Authored]
     private Image _picture = null!;
 
-    public void Show(ITharnDb tharnDb, IReadOnlyList<BaseRewardContent> rewards)
+    public void Show(ITharnDb tharnDb, IEnumerable<BaseRewardContent> rewards)
     {
         var rarest = rewards.OfType<BaseTharnShardRewardContent>().MaxBy(static strands => strands.ShardRarity);
         _picture.Sprite = rarest is null ? null : tharnDb.GetUi(rarest.TharnDbId)?.TharnIcon;

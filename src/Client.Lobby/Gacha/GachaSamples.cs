@@ -14,16 +14,17 @@ public sealed class BlackMarketSample : ScreenSample
 
     public override void Show(SampleStage stage)
     {
-        var market = stage.Open<IBlackMarketWindow>();
+        var (market, container) = (stage.Open<IBlackMarketWindow>(), SampleContainer.Create(stage.Game));
         market.SetContainers(
         [
-            SampleContainer.Create(stage.Game) with
+            container with
             {
+                Rewards = [.. container.Rewards.Take(6)],
                 Kind = "short", DbId = 1, IsScheduled = true, HasSpinLimit = true, ScheduleEntryMaxSpins = 3, TotalSpinCount = 1,
                 KeysPrice = 5, IsDisplaySuper = true,
                 ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(28)),
             },
-            SampleContainer.Create(stage.Game),
+            container,
         ]);
         stage.EachFrame(() => market.UpdateScheduledContainersTimer(DateTime.UtcNow));
     }

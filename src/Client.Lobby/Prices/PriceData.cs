@@ -30,6 +30,9 @@ public readonly record struct PriceData(int Price, int Wallet, CurrencyType Curr
 
     public int MissingFunds => IsAffordable ? 0 : Price - Wallet;
 
+    /// <summary>What battles have already paid of it.</summary>
+    public int PaidByBattles { get; init; }
+
     /// <summary>Only where the player can cover what he lacks of the soft currency with the hard one.</summary>
     public PriceConversionData? PriceConversion { get; init; }
 

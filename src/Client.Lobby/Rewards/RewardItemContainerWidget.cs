@@ -126,7 +126,7 @@ public sealed class RewardItemContainerWidget : PoolObject
                         Take<AbilityItemWidget>(UiPoolManager.AbilityWidget).SetView(settings.Icon, (int)ability.Rarity, isNative: false));
                 break;
             case AbilitySlotRewardContent slot when tharnDb.GetUi(slot.OwnerTharnDbId) is { } owner:
-                ShowSlot(slot.Number, EmptySlotType.EmptyAbility, tooltips => tooltips.ShowAbilitySlot(slot, owner));
+                ShowSlot("skill.name", slot.Number, EmptySlotType.EmptyAbility, tooltips => tooltips.ShowAbilitySlot(slot, owner));
                 ShowOwner(slot.ShowOwnerTharn, owner);
                 break;
             case JokerRewardContent joker:
@@ -151,7 +151,7 @@ public sealed class RewardItemContainerWidget : PoolObject
                 OnTap(static tooltips => tooltips.ShowBattlePassPoints());
                 break;
             case TharnSlotRewardContent slot:
-                ShowSlot(slot.Id.Number, EmptySlotType.Default, tooltips => tooltips.ShowTharnSlot(slot));
+                ShowSlot("kit.reward.teamslot", slot.Id.Number, EmptySlotType.Default, tooltips => tooltips.ShowTharnSlot(slot));
                 break;
         }
     }
@@ -229,12 +229,13 @@ public sealed class RewardItemContainerWidget : PoolObject
         OnTap(tooltips => tooltips.ShowItem(content, owner));
     }
 
-    private void ShowSlot(int number, EmptySlotType type, Action<RewardTooltips> tap)
+    private void ShowSlot(string nameKey, int number, EmptySlotType type, Action<RewardTooltips> tap)
     {
         _rewardItemAnchor.SceneObject.Active = false;
         var slot = Take<EmptySlotWidget>(UiPoolManager.EmptySlotWidget, _rewardSlotAnchor);
         slot.Initialize(number, type, 0);
         slot.SetView(EmptySlotState.EmptyHighlighted, EmptySlotSelectionState.Default);
+        slot.ShowName(nameKey, number);
         slot.Button.SceneObject.Active = false;
         _rarityStyleState.ApplyStyle(0);
         SetMarks(null, true, false, false);

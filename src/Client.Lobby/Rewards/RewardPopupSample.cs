@@ -47,6 +47,7 @@ public static class SampleRewards
             CurrencyRewardContent.Create(TharnCurrency.Soft, 5000), CurrencyRewardContent.Create(TharnCurrency.Hard, 120),
             CurrencyRewardContent.Create(TharnCurrency.GachaKey, 2),
             new TharnRewardContent { TharnDbId = 1, AbilityDbId = ability.Id, Rank = Texts.TharnRank.B, Health = 11200, Dps = 940 },
+            new TharnRewardContent { TharnDbId = 4, AbilityDbId = ability.Id, Rank = Texts.TharnRank.C, IsBuyUnlock = true },
             new TharnShardRewardContent { TharnDbId = 2, ShardRarity = Rarity.Rare, Value = 10, OwnedCount = 12 },
             new WeaponDetailRewardContent
             {

@@ -18,6 +18,9 @@ public sealed partial class Lobby3DView
     private readonly SequenceSlot _cameraMoveSequence = new();
     private readonly SequenceSlot _walkSequence = new();
     private int _cullingMask;
+
+    /// <summary>Where the camera is, or is going. Null before the team has been shown.</summary>
+    private Transform? _view;
     private Vector3 _lastPos;
 
     public bool IsCameraMoving => _cameraMoveSequence.IsPlaying;
@@ -27,14 +30,14 @@ public sealed partial class Lobby3DView
     public void InitCameraBaseTransition(bool immediately)
     {
         if (Camera is not { } camera) return;
-        var count = _tharnSlots.Count(slot => slot.Used);
+        var count = TeamSize;
         if (count == 0)
         {
             Log.Error("wrong arguments InitCameraBaseTransition slotCount = " + count);
             count = 2;
         }
 
-        var target = GetCameraTransformForSlot(count - 1);
+        var target = _view = GetCameraTransformForSlot(count - 1);
         var start = immediately ? target : _lobbyBehaviour!.LobbyBasePosition;
         _cameraMoveSequence.Kill();
         (camera.Transform.LocalPosition, camera.Transform.LocalRotation) = (start.LocalPosition, start.LocalRotation);
@@ -51,7 +54,7 @@ public sealed partial class Lobby3DView
 
         if (Camera is not { } camera) return;
         StopMoves();
-        MoveCamera(camera.Transform, GetCameraTransformForSlot(slotIndex));
+        MoveCamera(camera.Transform, _view = GetCameraTransformForSlot(slotIndex));
         WalkIn(_lobbyBehaviour!.Slots[slotIndex].Transform);
     }
 
@@ -67,6 +70,19 @@ public sealed partial class Lobby3DView
         if (Camera is not { } camera) return;
         _lobbyBehaviour!.LastLook?.Drop();
         camera.CullingMask = _cullingMask;
+    }
+
+    private int TeamSize => _tharnSlots.Count(static slot => slot.Used);
+
+    /// <summary>Each frame: the window may have another shape, and the team another creature.</summary>
+    private void FollowTeam()
+    {
+        if (Camera is not { } camera) return;
+        var screen = Runtime.Current.Screen;
+        camera.FieldOfView = _lobbyBehaviour!.Fov.At((float)screen.Width / screen.Height);
+        if (_view is null || IsCameraMoving || TeamSize == 0) return;
+        var view = GetCameraTransformForSlot(TeamSize - 1);
+        if (view != _view) MoveCamera(camera.Transform, _view = view);
     }
 
     /// <summary>The largest creature up to the slot decides, also one that has left.</summary>

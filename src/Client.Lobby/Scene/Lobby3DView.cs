@@ -55,7 +55,11 @@ public sealed partial class Lobby3DView(
         else Spawn(slot - 1, new SlotData(true, tharnSize, tharnId, armorId, scopeId, ammoId, barrelId, implantId, reactorId));
     }
 
-    public void Update() => _callbackExecutor.Process();
+    public void Update()
+    {
+        _callbackExecutor.Process();
+        FollowTeam();
+    }
 
     public void Dispose()
     {
@@ -98,7 +102,7 @@ public sealed partial class Lobby3DView(
         for (var index = 0; index < SlotCount; index++) Clear(index);
         if (_lobbyReferer.IsAlive()) _lobbyReferer.DestroyNow();
         prefabsProvider.UnloadUnused();
-        (_lobbyReferer, _lobbyBehaviour) = (null, null);
+        (_lobbyReferer, _lobbyBehaviour, _view) = (null, null, null);
     }
 
     private void Clear(int index)

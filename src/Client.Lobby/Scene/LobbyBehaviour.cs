@@ -17,6 +17,9 @@ public sealed class LobbyBehaviour : Component
     /// <summary>Where the camera's way in begins.</summary>
     public Transform LobbyBasePosition = null!;
 
+    /// <summary>The camera's field of view.</summary>
+    public AspectFov Fov = new();
+
     /// <summary>One entry for each number of creatures, from one on.</summary>
     [Authored]
     private List<LobbySlotViewPositions?> _slotViewPositions = [];

@@ -105,12 +105,13 @@ public sealed class BattlePassTechPopupSample : ScreenSample
 /// <summary>The bar along the top, as other places than the lobby have it.</summary>
 internal static class SampleBar
 {
-    public static void Show(SampleStage stage, string nameKey)
+    public static IMetaUpBarWindow Show(SampleStage stage, string nameKey, int scutes = 84_300)
     {
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
         bar.SetWindowName(nameKey);
-        bar.SetCurrency(84300, 1240);
+        bar.SetCurrency(scutes, 1240);
         bar.SetKeyCurrency(true, 3);
+        return bar;
     }
 }

@@ -35,6 +35,7 @@ public class StoreSample : ScreenSample
         store.UpdateStoreRandomTimer(new TimeSpan(6, 12, 40), false);
         store.SetHasNewOffersNotification(true);
         store.SelectTab(Tab, true);
+        SampleBar.Show(stage, "", scutes: 1_372_858).SetKeyCurrency(false, 0);
         stage.EachFrame(() => store.UpdateView(SampleOffers.All, wallet, SampleOffers.Now));
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Client.Texts;
 using Client.View;
@@ -9,6 +10,7 @@ namespace Client.Lobby;
 public sealed class CurrencyWidget : UiAnimation
 {
     private const float AtRest = 0.85f;
+    private const int Million = 1_000_000;
 
     private readonly SequenceSlot _sequence = new();
 
@@ -50,7 +52,7 @@ public sealed class CurrencyWidget : UiAnimation
             if (value == _value) return;
             (_offset, _value) = (_value - value, value);
             if (_isInitialized) CountTo();
-            else _amount.WriteAmount(value);
+            else Write(value);
             _isInitialized = true;
         }
     }
@@ -79,6 +81,13 @@ public sealed class CurrencyWidget : UiAnimation
     private void SetOffset(double offset)
     {
         _offset = offset;
-        _amount.WriteAmount((int)Math.Round(_value + offset));
+        Write((int)Math.Round(_value + offset));
+    }
+
+    /// <summary>In a small window a fortune would lie over the tabs beside it.</summary>
+    private void Write(int amount)
+    {
+        if (amount < Million || GetComponentInParent<Canvas>() is not { Tightness.X: > 0.3f }) _amount.WriteAmount(amount);
+        else _amount.Write(amount, "0,,.00 M", CultureInfo.InvariantCulture);
     }
 }

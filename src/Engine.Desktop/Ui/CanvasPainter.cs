@@ -175,6 +175,7 @@ internal sealed class CanvasPainter
                 + (text.Horizontal switch { HorizontalAlignment.Left => 0, HorizontalAlignment.Center => free / 2, _ => free });
             foreach (ref readonly var letter in _layout.Letters.Slice(line.First, line.Count))
             {
+                if (letter.Character == Text.SoftHyphen) continue;
                 var color = isRim || letter.Color is null ? brush.Color : letter.Color.Value.WithAlpha(brush.Color.A);
                 color = color.WithAlpha(color.A * letter.Alpha);
                 var at = new Vector2(left + letter.X + letter.Shift, upper - line.Ascent);

@@ -91,7 +91,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
             var character = rune.Value;
             index += units - 1;
             if (character is '\r' or Text.TagBreaker) continue;
-            var advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size;
+            var advance = character is '\n' or Text.SoftHyphen ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size;
             var room = text.HasEvenDigits && character is >= '0' and <= '9' ? pen.Face.Advance('0') * pen.Size : advance;
             _letters.Add(pen with { Character = character, Advance = room, Shift = (room - advance) / 2 });
         }
@@ -164,13 +164,15 @@ internal sealed class TextLayout(GlyphStore glyphs)
                 continue;
             }
 
-            if (letter.Character == ' ') space = index;
+            if (letter.Character == ' ' || (letter.Character == Text.SoftHyphen && x + HyphenAfter(letter) <= width)) space = index;
             if (text.Wraps && x + letter.Advance > width + 0.01f && index > first && letter.Character != ' ')
             {
                 // At the last space, or in the middle of a word that is longer than a line.
                 var end = space > first ? space : index;
                 _hasBrokenWord |= end == index;
-                EndLine(text, first, end);
+                var isHyphen = end == space && letters[end].Character == Text.SoftHyphen;
+                if (isHyphen) letters[end] = letters[end] with { Character = '-', Advance = HyphenAfter(letters[end]) };
+                EndLine(text, first, isHyphen ? end + 1 : end);
                 first = index = end == space ? end + 1 : end;
                 (space, x) = (-1, 0);
                 if (index >= letters.Length) break;
@@ -186,6 +188,8 @@ internal sealed class TextLayout(GlyphStore glyphs)
         foreach (var line in _lines) size = new Vector2(MathF.Max(size.X, line.Width), size.Y + line.Height);
         Size = size;
     }
+
+    private static float HyphenAfter(in Letter letter) => letter.Face.Advance('-') * letter.Size;
 
     private void EndLine(Text text, int first, int end)
     {

@@ -26,6 +26,9 @@ public class Text : Graphic
     /// <summary>A character without width. After a "<" it keeps what follows from being a tag.</summary>
     public const char TagBreaker = '\u2060';
 
+    /// <summary>Unseen, until a line has to end there: then it is a hyphen. Long words of a language may need some.</summary>
+    public const char SoftHyphen = '\u00AD';
+
     private const int ShortLength = 48;
 
     /// <summary>Null while what was written last is only in <see cref="_short"/>.</summary>
@@ -217,6 +220,7 @@ public sealed class EvenTextMeasure : ITextMeasure
                 continue;
             }
 
+            if (character == Text.SoftHyphen) continue;
             word = character == ' ' ? 0 : word + letter;
             line += letter;
             if (line <= width || character == ' ' || line <= word) continue;

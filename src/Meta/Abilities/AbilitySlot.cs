@@ -70,9 +70,15 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
         return slot;
     }
 
-    /// <summary>Nothing for a slot that the creature doesn't have in the catalog.</summary>
-    public static Option<AbilitySlot> Restore(
-        ITharnCatalog catalog, TharnInventory inventory, IReadOnlyList<Ability> abilities, ItemUnion item, Tharn tharn)
+    public static int NumberOf(ItemUnion item) => item.Attributes[AbilitySlotNumberAttr].AsInt();
+
+    public static AbilitySlot Restore(
+        ITharnCatalog catalog,
+        TharnInventory inventory,
+        AbilitySlotDescription description,
+        IReadOnlyList<Ability> abilities,
+        ItemUnion item,
+        Tharn tharn)
     {
         if (!IsItemAnAbilitySlotOf(item, tharn.Id))
         {
@@ -80,9 +86,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
                 $"Can't restore ability slot from item with id {item.Id}, because it's not a ability slot or associated with another tharn.");
         }
 
-        var number = item.Attributes[AbilitySlotNumberAttr].AsInt();
-        return tharn.Balance.AbilitySlots.Where(slot => slot.Number == number).FirstOption()
-            .Map(description => new AbilitySlot(Option.Some(item), description, tharn, abilities, catalog, inventory));
+        return new AbilitySlot(Option.Some(item), description, tharn, abilities, catalog, inventory);
     }
 
     public static bool IsItemAnAbilitySlotOf(ItemUnion item, ItemId tharnId) => Deconstruct(item, out var id) && id == tharnId;

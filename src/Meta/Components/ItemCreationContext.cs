@@ -12,8 +12,8 @@ public sealed class ItemCreationContext
     /// <summary>Whosever they are.</summary>
     public List<ItemUnion> Abilities { get; } = [];
 
-    /// <summary>From each installed ability to the slot that holds it.</summary>
-    public Dictionary<ItemId, ItemId> SlotByAbility { get; } = [];
+    /// <summary>From each installed ability to the creature whose slot holds it.</summary>
+    public Dictionary<ItemId, ItemId> TharnByAbility { get; } = [];
 
     public static ItemCreationContext Create(TharnInventory inventory) => Create(inventory.BackedInventory);
 
@@ -29,8 +29,8 @@ public sealed class ItemCreationContext
             else if (AbilitySlot.Deconstruct(item, out var tharnId))
             {
                 AddItem(context.AbilitySlotByTharn, tharnId, item);
-                item.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr)
-                    .Just(ability => context.SlotByAbility[ItemId.ValueOf(ability)] = item.Id);
+                if (item.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr).TryGetValue(out var ability))
+                    context.TharnByAbility[ItemId.ValueOf(ability)] = tharnId;
             }
         }
 

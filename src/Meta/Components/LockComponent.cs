@@ -58,7 +58,7 @@ public sealed class LockComponent<TEntity>(
 
     public bool IsUnlocked => CanBeUnlocked
         && (unlockStrategies.Count > 0
-            ? unlockStrategies.All(strategy => strategy.IsUnlocked(this)) || IsMarked(LockComponent.GivenAttr)
+            ? AreAll(static (strategy, self) => strategy.IsUnlocked(self), this) || IsMarked(LockComponent.GivenAttr)
             : IsMarked(LockComponent.UnlockedAttr));
 
     public bool IsUnlockedByNonTriggeredStrategies =>
@@ -108,13 +108,16 @@ public sealed class LockComponent<TEntity>(
     private bool TryUnlock(TharnPlayer player, ITharnAnalytics analytics, Func<IUnlockStrategy<TEntity>, bool> isSelected)
     {
         Ensure.NotNull(player, nameof(player));
-        if (!CanBeUnlocked
-            || !unlockStrategies.All(strategy =>
-                strategy.IsUnlocked(this) || (isSelected(strategy) && strategy.IsCanBeUnlocked(player, this))))
-        {
-            return false;
-        }
+        return CanBeUnlocked
+            && AreAll(
+                static (strategy, asked) => strategy.IsUnlocked(asked.Self)
+                    || (asked.Selected(strategy) && strategy.IsCanBeUnlocked(asked.Player, asked.Self)),
+                (Self: this, Selected: isSelected, Player: player))
+            && PayAndUnlock(player, analytics, isSelected);
+    }
 
+    private bool PayAndUnlock(TharnPlayer player, ITharnAnalytics analytics, Func<IUnlockStrategy<TEntity>, bool> isSelected)
+    {
         var spent = unlockStrategies.Where(isSelected)
             .Select(strategy => strategy.TryPerformUnlockRunUp(player, this))
             .OfType<UnlockResolution>()
@@ -122,5 +125,16 @@ public sealed class LockComponent<TEntity>(
             .ToList();
         Unlock(spent, analytics, null);
         return IsUnlocked;
+    }
+
+    /// <summary>Every lock of a player is looked at around most operations, so this makes no garbage.</summary>
+    private bool AreAll<T>(Func<IUnlockStrategy<TEntity>, T, bool> test, T argument)
+    {
+        for (var i = 0; i < unlockStrategies.Count; i++)
+        {
+            if (!test(unlockStrategies[i], argument)) return false;
+        }
+
+        return true;
     }
 }

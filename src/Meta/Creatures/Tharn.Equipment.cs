@@ -40,32 +40,61 @@ public sealed partial class Tharn
     /// <summary>
     /// Abilities that lie free can be used by every creature that knows them; installed ones belong to their slot's creature.
     /// </summary>
-    private List<Ability> InitAbilities(
-        ITharnCatalog catalog, TharnInventory inventory, ItemCreationContext context, List<ItemUnion> slotItems)
+    private List<Ability> InitAbilities(ITharnCatalog catalog, TharnInventory inventory, ItemCreationContext context)
     {
-        var abilities = context.Abilities
-            .Where(item => Ability.IsItemAnAbilityOf(item, Balance))
-            .Where(item => !context.SlotByAbility.TryGetValue(item.Id, out var slotId) || slotItems.Exists(slot => slot.Id == slotId))
-            .Select(item => Ability.Restore(catalog, inventory, item, this))
-            .ToList();
-        abilities.AddRange(Balance.Abilities
-            .Where(description => !abilities.Exists(ability => ability.Type == description.Type))
-            .Select(description => Ability.New(catalog, inventory, description, this))
-            .ToList());
+        var balance = Balance;
+        var abilities = new List<Ability>(balance.Abilities.Count);
+        foreach (var item in context.Abilities)
+        {
+            if (Ability.IsItemAnAbilityOf(item, balance) && (!context.TharnByAbility.TryGetValue(item.Id, out var holder) || holder == Id))
+                abilities.Add(Ability.Restore(catalog, inventory, item, this));
+        }
+
+        foreach (var description in balance.Abilities)
+        {
+            if (!Has(description.Type)) abilities.Add(Ability.New(catalog, inventory, description, this));
+        }
+
         return abilities;
+
+        bool Has(AbilityType type)
+        {
+            foreach (var ability in abilities)
+            {
+                if (ability.Type == type) return true;
+            }
+
+            return false;
+        }
     }
 
     /// <summary>Of two items for one slot the later counts. A slot that has left the catalog is passed over.</summary>
-    private IReadOnlyList<AbilitySlot> InitAbilitySlots(ITharnCatalog catalog, TharnInventory inventory, List<ItemUnion> slotItems)
+    private AbilitySlot[] InitAbilitySlots(ITharnCatalog catalog, TharnInventory inventory, List<ItemUnion> slotItems)
     {
-        var restored = new Dictionary<int, AbilitySlot>();
+        var descriptions = Balance.AbilitySlots;
+        var slots = new AbilitySlot?[descriptions.Count];
         foreach (var item in slotItems)
-            AbilitySlot.Restore(catalog, inventory, _abilities, item, this).Just(slot => restored[slot.Number] = slot);
+        {
+            var number = AbilitySlot.NumberOf(item);
+            for (var i = 0; i < slots.Length; i++)
+            {
+                if (descriptions[i].Number == number)
+                    slots[i] = AbilitySlot.Restore(catalog, inventory, descriptions[i], _abilities, item, this);
+            }
+        }
 
-        return
-        [
-            .. Balance.AbilitySlots.Select(description => restored.GetValueOrDefault(description.Number)
-                ?? AbilitySlot.New(catalog, inventory, description, _abilities, this)),
-        ];
+        for (var i = 0; i < slots.Length; i++) slots[i] ??= AbilitySlot.New(catalog, inventory, descriptions[i], _abilities, this);
+
+        return slots!;
+    }
+
+    private DetailSlot<T>[] CreateSlots<T>(
+        IReadOnlyList<DetailSlotBlueprint<T>> blueprints, string attributeName, Func<ItemId, Option<Detail<T>>> findDetail)
+        where T : IDetailBlueprint
+    {
+        var slots = new DetailSlot<T>[blueprints.Count];
+        for (var i = 0; i < slots.Length; i++) slots[i] = new(blueprints[i], _item, attributeName, findDetail);
+
+        return slots;
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class Tharn
 
     public Option<Price> GetUpgradeCurrencyPrice() => UpgradeCost.CurrencyPrice;
 
+    /// <summary>What it would cost if no battle had paid for a part of it.</summary>
+    public Option<Price> GetFullUpgradeCurrencyPrice() => TharnUpgradeCost.From(Balance, 0, _experiments).CurrencyPrice;
+
     public Option<Price> GetUpgradeCurrencyShardsPrice() => Balance.UpgradeShardsPriceFixed;
 
     /// <summary>Gives as much experience as the level still needs, and tells how much that was. It never raises the level.</summary>

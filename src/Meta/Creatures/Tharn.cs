@@ -32,18 +32,10 @@ public sealed partial class Tharn
             "Item",
             $"Item is not a Tharn (item_id={_item.Id.Value},blueprint_id={_item.BlueprintId})");
         (_inventory, _experiments, _upgradableTrait, Blueprint) = (inventory, experiments, upgradableTrait, blueprint);
-        WeaponSlots =
-        [
-            .. blueprint.WeaponSlots.Select(slot =>
-                new DetailSlot<WeaponDetailBlueprint>(slot, _item, "weapon_slot", inventory.FindWeaponDetail)),
-        ];
-        ArmorSlots =
-        [
-            .. blueprint.ArmorSlots.Select(slot =>
-                new DetailSlot<ArmorDetailBlueprint>(slot, _item, "armor_slot", inventory.FindArmorDetail)),
-        ];
+        WeaponSlots = CreateSlots(blueprint.WeaponSlots, "weapon_slot", inventory.FindWeaponDetail);
+        ArmorSlots = CreateSlots(blueprint.ArmorSlots, "armor_slot", inventory.FindArmorDetail);
         var abilitySlotItems = creationContext.AbilitySlotByTharn.GetValueOrDefault(Id) ?? [];
-        _abilities = InitAbilities(catalog, inventory, creationContext, abilitySlotItems);
+        _abilities = InitAbilities(catalog, inventory, creationContext);
         AbilitySlots = InitAbilitySlots(catalog, inventory, abilitySlotItems);
     }
 

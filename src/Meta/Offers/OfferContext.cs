@@ -5,7 +5,7 @@ namespace Tharn.Meta;
 /// <summary>Runs the scripts that decide when an offer begins, is complete or is withdrawn.</summary>
 public sealed class OfferContext(IPlayerOfferContext context)
 {
-    private readonly Dictionary<string, object?> _args = new() { ["P"] = context };
+    private readonly LuaConditions _conditions = new(context);
 
     static OfferContext() => RunAsLuaScriptExtension.ExposeToLua<IPlayerOfferContext>();
 
@@ -16,7 +16,11 @@ public sealed class OfferContext(IPlayerOfferContext context)
     public static OfferContext CreateValidating(ICatalogData catalog, TharnBlueprintCollection tharns, Lazy<HashSet<string>> knownSku) =>
         new(new OfferValidatingPlayer(catalog, tharns, knownSku));
 
-    public bool Eval(string conditionLuaScript) => LuaCondition.Holds(conditionLuaScript, _args, context);
+    public bool Eval(string conditionLuaScript) => _conditions.Holds(conditionLuaScript);
 
-    public void Actualize(Offer offer) => context.Actualize(offer);
+    public void Actualize(Offer offer)
+    {
+        context.Actualize(offer);
+        _conditions.Forget();
+    }
 }

@@ -53,7 +53,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         return
         [
             .. context.Abilities
-                .Where(item => Ability.IsItemAnAbilityOf(item, blueprint.InitialBalance) && !context.SlotByAbility.ContainsKey(item.Id))
+                .Where(item => Ability.IsItemAnAbilityOf(item, blueprint.InitialBalance) && !context.TharnByAbility.ContainsKey(item.Id))
                 .Select(item => (item.Id, _catalog.Abilities.Get(item.BlueprintId))),
         ];
     }

@@ -20,6 +20,7 @@ internal sealed class CreatureLooks : ScreenSample
     private static readonly Action<ProfileActionPanelWidget>[] Panels =
     [
         static panel => panel.SetLevelUpState(Ramhorn, Soft, null, 62),
+        static panel => panel.SetLevelUpState(Ramhorn, Soft with { PaidByBattles = 900 }, null, 62),
         static panel => panel.SetLevelUpState(Ramhorn, Poor(Soft), null, 62),
         static panel => panel.SetRankUpState(Ramhorn, Soft, 62), static panel => panel.SetRankUpState(Ramhorn, Poor(Soft), 62),
         static panel => panel.SetBuyState(Ramhorn, Hard, null, 0, 0), static panel => panel.SetBuyState(Ramhorn, Poor(Hard), null, 0, 0),

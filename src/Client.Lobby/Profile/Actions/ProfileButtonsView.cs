@@ -38,7 +38,8 @@ public sealed class ProfileButtonsView : IProfileButtonsView
     {
         Begin(tharn, selectedSlot, _notifications.GetTharnEquipButtonNotify(tharn, selectedSlot));
         ShowTharnState(tharn, selectedSlot);
-        _profileButtonsWidget.ShopLimitText.SceneObject.Active = true;
+        // Of most creatures there is one, and that is no news.
+        _profileButtonsWidget.ShopLimitText.SceneObject.Active = tharn.MaxCount > 1;
         _profileButtonsWidget.ShopLimitText.Localize(
             tharn.OwnedCount == tharn.MaxCount ? "dropteam.limit.display.1" : "dropteam.limit.display.2",
             "@" + _tharnDb.GetUi(tharn.DbId)?.DisplayName,

@@ -17,6 +17,10 @@ public sealed class PurchaseButtonWidget : Component
     public Text MoneyPrice = null!;
     public Text ConfirmationPrice = null!;
 
+    /// <summary>What it cost before battles paid a part of it, struck through, and how much they paid.</summary>
+    public Text FullPrice = null!;
+    public Text PaidByBattles = null!;
+
     /// <summary>By the currency's name.</summary>
     public BaseStyleComponent CurrencyIconStyle = null!;
     public BaseStyleComponent ConfirmationCurrencyIconStyle = null!;
@@ -51,6 +55,7 @@ public sealed class PurchaseButtonWidget : Component
         ConfirmButton.SceneObject.Name = "Confirm|" + action;
         CancelButton.SceneObject.Name = "Reject|" + action;
         MoneyPriceContainer.Active = ConfirmationPriceContainer.Active = price is not null;
+        FullPrice.SceneObject.Active = PaidByBattles.SceneObject.Active = price is { PaidByBattles: > 0 };
         if (price is not { } known) return;
         if (known.CurrencyType is not (CurrencyType.Soft or CurrencyType.Hard))
         {
@@ -60,6 +65,8 @@ public sealed class PurchaseButtonWidget : Component
 
         ConfirmationPriceStyle.ApplyStyle(known.IsAffordable ? 0 : 1);
         MoneyPrice.WriteAmount(known.Price);
+        FullPrice.WriteAmount(known.Price + known.PaidByBattles);
+        PaidByBattles.Localize("profile.paidbybattles", known.PaidByBattles);
         ConfirmationPrice.WriteAmount(known.Price);
         CurrencyIconStyle.ApplyStyle(known.Currency.Name);
         ConfirmationCurrencyIconStyle.ApplyStyle(known.Currency.Name);

@@ -51,6 +51,10 @@ public sealed class EmptySlotWidget : EntitySlotWidget
     [Authored]
     private Text _slotIndexText = null!;
 
+    /// <summary>What kind of place it is, where nothing around it says so.</summary>
+    [Authored]
+    private Text _name = null!;
+
     [Authored]
     private Text _restrictionText = null!;
 
@@ -123,6 +127,14 @@ public sealed class EmptySlotWidget : EntitySlotWidget
 
     public override void SetNotifications(bool hasDot, bool hasGlare) => (_notification.Active, _glare.Active) = (hasDot, hasGlare);
 
+    /// <summary>Says in words what the number above it means.</summary>
+    public void ShowName(string nameKey, int number)
+    {
+        HideSlotNumber();
+        _name.SceneObject.Active = true;
+        _name.Localize(nameKey, new SlotNumber(number).Name);
+    }
+
     public void HideSlotNumber() => _slotIndexText.Value = "";
 
     public override void SetEquipped(bool isSlot)
@@ -137,6 +149,7 @@ public sealed class EmptySlotWidget : EntitySlotWidget
         _slotContentTypeStyle.ApplyStyle(0);
         _notification.Active = _glare.Active = false;
         _button.SceneObject.Active = true;
+        _name.SceneObject.Active = false;
         _slotIndexText.Value = "";
         _button.SceneObject.Name = "Button";
         _button.Clicked.RemoveAllListeners();

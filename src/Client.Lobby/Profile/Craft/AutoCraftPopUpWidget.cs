@@ -67,8 +67,8 @@ public sealed class AutoCraftPopUpWidget : Component
         _name.Localize(nameKey);
     }
 
-    /// <summary>Says in place of its name that the shown creature can grow.</summary>
-    public void SetCanGrow(string? nameKey) => _name.Localize("profile.strands.cangrow", "@" + nameKey);
+    /// <summary>Says in place of its name that there are strands enough for the shown creature.</summary>
+    public void SetEnoughStrands(string? nameKey) => _name.Localize("profile.strands.enough", "@" + nameKey);
 
     /// <summary>Of the creature that is shown.</summary>
     public void SetPhoto(Texture photo) => _photo.Sprite = new Sprite(photo);

@@ -39,7 +39,7 @@ public sealed class AutoCraftWindow(
         var ui = tharnDb.GetUi(tharn.DbId);
         // The one that came with the content stands in until its own is taken.
         Widget.SetPicture(ui?.TharnPhoto, isCreature: true, tharn.Rank.ToString(), ui?.DisplayName);
-        if (tharn.CanCraftWithShards) Widget.SetCanGrow(ui?.DisplayName);
+        if (tharn.CanCraftWithShards) Widget.SetEnoughStrands(ui?.DisplayName);
         _photo = Photos?.MakeTharnPhoto(
             new TharnRenderData(tharn.DbId, tharn.DefaultArmorDbId, tharn.DefaultBarrelDbId, tharn.DefaultAmmoDbId, tharn.DefaultScopeDbId),
             new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false }, FadeFxType.None);

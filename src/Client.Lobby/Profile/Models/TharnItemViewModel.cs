@@ -26,7 +26,12 @@ public sealed class TharnItemViewModel : TharnViewModel
         (UpgradePrice, UpgradeShardsPrice) = (null, null);
         State = Item.MaxLevelInProgression ? ContentState.MaxProgression : Item.MaxLevelInRank ? ContentState.RankUp : ContentState.LevelUp;
         if (State == ContentState.MaxProgression) return;
-        UpgradePrice = PriceData.FromMoney(wallet, Item.GetUpgradeCurrencyPrice());
+        if (PriceData.FromMoney(wallet, Item.GetUpgradeCurrencyPrice()) is { } price)
+        {
+            var full = Item.GetFullUpgradeCurrencyPrice().Value.Amount;
+            UpgradePrice = price with { PaidByBattles = Math.Max(0, full - price.Price) };
+        }
+
         if (Item.GetUpgradeCurrencyShardsPrice().TryGetValue(out var shards))
             UpgradeShardsPrice = PriceData.FromShards(wallet, shards.Amount, shards.Currency, Item.ShardsRarity);
     }

@@ -6,11 +6,11 @@ namespace Tharn.Meta;
 public sealed class QuestContext
 {
     private readonly IPlayerQuestContext _context;
-    private readonly Dictionary<string, object?> _args;
+    private readonly LuaConditions _conditions;
 
     static QuestContext() => RunAsLuaScriptExtension.ExposeToLua<IPlayerQuestContext>();
 
-    private QuestContext(IPlayerQuestContext context) => (_context, _args) = (context, new() { ["P"] = context });
+    private QuestContext(IPlayerQuestContext context) => (_context, _conditions) = (context, new(context));
 
     public static QuestContext Create(ITharnCatalog catalog, TharnPlayer player, DateTimeOffset now) =>
         new(new PlayerQuestContext(catalog, player, now));
@@ -19,7 +19,11 @@ public sealed class QuestContext
     public static QuestContext CreateValidating(ICatalogData catalog, TharnBlueprintCollection tharns) =>
         new(new ValidatingQuestPlayer(catalog, tharns));
 
-    public bool Eval(string conditionLuaScript) => LuaCondition.Holds(conditionLuaScript, _args, _context);
+    public bool Eval(string conditionLuaScript) => _conditions.Holds(conditionLuaScript);
 
-    public void Actualize(Quest quest) => _context.Actualize(quest);
+    public void Actualize(Quest quest)
+    {
+        _context.Actualize(quest);
+        _conditions.Forget();
+    }
 }

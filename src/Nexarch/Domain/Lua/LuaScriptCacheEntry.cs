@@ -134,21 +134,19 @@ internal sealed class LuaScriptCacheEntry
 
     private static string GlobalName(string argument) => "p__" + argument;
 
-    /// <summary>Makes the formula a function of its arguments. A single line needs no "return".</summary>
+    /// <summary>Puts the formula's arguments before it. A single line needs no "return".</summary>
     private static string Wrap(string script, string[] names)
     {
         var lines = script.Split('\n');
-        var text = new StringBuilder().Append($"function f({string.Join(", ", names)})\n");
-        if (lines.Length == 1 && !script.TrimStart().StartsWith("return ", StringComparison.Ordinal))
-        {
-            text.Append($"    return {script}\n");
-        }
-        else
-        {
-            foreach (var line in lines) text.Append($"    {line.TrimEnd()}\n");
-        }
+        var text = new StringBuilder();
+        if (names.Length > 0) text.Append($"local {string.Join(", ", names)} = {string.Join(", ", names.Select(GlobalName))};");
 
-        return text.Append($"end\n\nreturn f({string.Join(", ", names.Select(GlobalName))})").ToString();
+        text.Append('\n');
+        if (lines.Length == 1 && !script.TrimStart().StartsWith("return ", StringComparison.Ordinal)) text.Append("return ");
+
+        foreach (var line in lines) text.Append(line.TrimEnd()).Append('\n');
+
+        return text.ToString();
     }
 
     private DynValue Load(string text, Table globals)

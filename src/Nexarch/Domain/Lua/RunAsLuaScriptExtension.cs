@@ -1,4 +1,5 @@
 using MoonSharp.Interpreter;
+using MoonSharp.Interpreter.Interop;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 
@@ -19,7 +20,16 @@ public static class RunAsLuaScriptExtension
         where TInterface : class
     {
         Ensure.That(typeof(TInterface).IsInterface, $"Formulas may only see interfaces, and {typeof(TInterface).Name} is none.");
-        foreach (var type in typeof(TInterface).GetInterfaces().Append(typeof(TInterface))) UserData.RegisterType(type);
+
+        // Known one by one, the interpreter would look for a member in each of them, and in each under several spellings.
+        var all = new StandardUserDataDescriptor(typeof(TInterface), InteropAccessMode.Default);
+        foreach (var inherited in typeof(TInterface).GetInterfaces())
+        {
+            foreach (var (name, member) in new StandardUserDataDescriptor(inherited, InteropAccessMode.Default).Members)
+                all.AddMember(name, member);
+        }
+
+        UserData.RegisterType(all);
     }
 }
 
