@@ -268,6 +268,7 @@ public sealed class PhysicsWorld
                 if (!triangle.Raycast(origin, direction, MaxDistance, out hit.Distance, out hit.Normal)) return false;
 
                 hit.Point = origin + direction * hit.Distance;
+                hit.IsFromWithin = hit.Normal != triangle.Normal;
                 return true;
             }
 

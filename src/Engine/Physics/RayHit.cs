@@ -12,6 +12,9 @@ public struct RayHit
 
     public float Distance;
 
+    /// <summary>The ray met the inner side of a mesh: it began within what the mesh surrounds, such as under the ground.</summary>
+    public bool IsFromWithin;
+
     /// <summary>Whatever the collider was given as its owner; null for plain geometry.</summary>
     public object? Owner;
 

@@ -22,6 +22,8 @@ public static class SurveyCommand
     private static readonly string[] Creatures = ["quillback", "sprinter", "clubtail", "lancehead", "bruiser", "fenwalker", "oldmountain",
         "longneck"];
 
+    private static readonly string[] Maps = ["Basin", "Ravine", "Shallows"];
+
     private readonly record struct Moment(string Place, int Number, Sight Sight);
 
     /// <param name="arguments">With <c>--into</c>, moments that show less than half of the creature are saved as pictures.</param>
@@ -31,12 +33,14 @@ public static class SurveyCommand
         var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"),
             arguments.Text("into", "FOLDER"));
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
+        var (seeksBacksides, spacing) = (arguments.Flag("backsides"), arguments.Number("spacing", 5, 1));
         arguments.End();
+        if (seeksBacksides) return BacksideReport.Run(map is null ? Maps : [map], creature is null ? null : [creature], spacing, into);
         if (into is not null) Directory.CreateDirectory(into);
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
 
-        string[] maps = map is null ? ["Basin", "Ravine", "Shallows"] : [map];
+        var maps = map is null ? Maps : [map];
         var fights = maps.SelectMany((place, index) =>
             (creature is null
                 ? Creatures.Where((_, number) => number % 2 == index % 2)
