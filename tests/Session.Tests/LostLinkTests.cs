@@ -37,16 +37,16 @@ public sealed class LostLinkTests
         using var service = new TestService(isRemote: true);
         using var player = new TestPlayer(service.Link);
         player.Until(() => player.State == ApplicationState.Idle);
-        // By less than what counts as a clock that was set.
-        player.Pass(8);
-        player.Until(() => Ahead() > 5);
+        player.Pass(100);
+        player.Until(() => Ahead() > 50);
         service.Stop();
         player.Until(() => player.State == ApplicationState.ConnectingToMeta);
-        Assert.True(Ahead() > 5);
+        player.Pass(10);
+        Assert.True(Ahead() > 50);
 
         service.Start();
         player.Until(() => player.State == ApplicationState.Idle);
-        player.Until(() => Ahead() < 5);
+        player.Until(() => Ahead() < 50);
 
         double Ahead() => (player.Meta.MetaServerTime - DateTimeOffset.UtcNow).TotalSeconds;
     }

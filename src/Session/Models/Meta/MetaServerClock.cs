@@ -12,7 +12,7 @@ public sealed class MetaServerClock(Func<Task<DateTimeOffset>> ask, TimeProvider
 {
     private const double InitRetryDelayS = 30;
 
-    /// <summary>By so much the device's clock has to leave the client's.</summary>
+    /// <summary>Between two frames: a game that nobody watches runs faster than any clock.</summary>
     private static readonly TimeSpan NoticedJump = TimeSpan.FromSeconds(10);
 
     private readonly TimeProvider _device = device ?? TimeProvider.System;
@@ -23,7 +23,7 @@ public sealed class MetaServerClock(Func<Task<DateTimeOffset>> ask, TimeProvider
     /// <summary>The backend's time when the client's clock stood at 0.</summary>
     private DateTimeOffset? _origin;
 
-    /// <summary>The device's time when the client's clock stood at 0.</summary>
+    /// <summary>The device's time when the client's clock stood at 0, as it looked in the last frame.</summary>
     private DateTimeOffset? _deviceOrigin;
 
     public DateTimeOffset Time => _origin?.AddSeconds(_now) ?? _device.GetUtcNow();
@@ -46,9 +46,9 @@ public sealed class MetaServerClock(Func<Task<DateTimeOffset>> ask, TimeProvider
     private void NoticeJump()
     {
         var origin = _device.GetUtcNow().AddSeconds(-_now);
-        if (_deviceOrigin is { } known && (origin - known).Duration() < NoticedJump) return;
-        if (_deviceOrigin is not null && _origin is not null) Synchronize();
+        var jumps = _deviceOrigin is { } known && (origin - known).Duration() >= NoticedJump;
         _deviceOrigin = origin;
+        if (jumps && _origin is not null) Synchronize();
     }
 
     private async Task Ask(double now)
