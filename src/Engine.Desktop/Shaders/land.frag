@@ -17,9 +17,8 @@ vec3 beds(float height) {
 void main() {
     bool isBehind = stepsBack(world);
 #ifdef _GIVES_WAY
-    // Just behind whom it hid, long as he may be: what stands farther away would be seen through the hollow land, from below and from behind.
-    float depth = (distance(_Opening.xyz, _WorldSpaceCameraPos) + 3.0 * _Opening.w) * gl_FragCoord.w;
-    gl_FragDepth = isBehind ? max(1.0 - (1.0 - gl_FragCoord.z) / depth, gl_FragCoord.z) : gl_FragCoord.z;
+    // Just before the sky.
+    gl_FragDepth = isBehind ? 0.99999 : gl_FragCoord.z;
 #endif
     vec3 n = normalize(facing);
 #ifdef LEVEL

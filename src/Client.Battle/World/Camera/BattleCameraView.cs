@@ -20,6 +20,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Beyond this many degrees between control and aim, the look point keeps its last distance.</summary>
     private const float LargeTurn = 10;
 
+    /// <summary>The share of its arm that the camera keeps although it then stands in a cliff.</summary>
+    private const float NearestBeforeRock = 0.75f;
+
     /// <summary>
     /// How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.
     /// </summary>
@@ -29,14 +32,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
     private const float LensRoom = 2.4f;
 
-    /// <summary>Where the lens begins beside a wall, in metres, and the ways from the eye to its corners and edges.</summary>
-    private const float NearestLens = 0.04f;
-    private static readonly Vector3[] LensCorners =
-    [
-        new(-1.8f, -1, 1), new(0, -1, 1), new(1.8f, -1, 1), new(-1.8f, 0, 1), new(1.8f, 0, 1), new(-1.8f, 1, 1), new(0, 1, 1),
-        new(1.8f, 1, 1),
-    ];
-
     /// <summary>Heights of the creature: how far the pivot lies over its middle, and how wide land opens before it.</summary>
     private const float PivotShare = 0.38f;
     private const float OpeningRadius = 0.8f;
@@ -45,16 +40,12 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Metres around the middle of a target that smoke leaves free.</summary>
     private const float TargetRadius = 2.5f;
 
-    /// <summary>
-    /// Degrees beside the arm in which walls already shorten it, less the farther aside they are: so no turn makes the camera jump.
-    /// </summary>
-    private static readonly float[] Feelers = [-36, -24, -12, 12, 24, 36];
-    private const float FullTurn = 45;
+    /// <summary>How far right of the crosshair the view must be free up to the creature, as a slope.</summary>
+    private const float SideSight = 0.45f;
 
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
     private readonly float _defaultFov;
-    private readonly float _defaultNear;
     private InertialInterpolatedFloat _currentZoom = new(1, 0, 0, 0);
     private TharnCameraSettings? _dcs;
     private Vector3 _previousTharnPosition;
@@ -65,9 +56,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private Quaternion _armRotation = Quaternion.Identity;
     private Vector3 _cameraDestinationPosition;
 
-    /// <summary>The parts of the arm, and of the step aside, that walls leave to the camera.</summary>
-    private Reach _back = new(1);
-    private Reach _aside = new(1);
+    /// <summary>The part of the arm that walls leave to it.</summary>
+    private float _armShare = 1;
 
     /// <summary>From 0 to 1: how far land in the way has given way.</summary>
     private float _opening;
@@ -86,7 +76,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         BattleCamera = _root.GetComponentInChildren<Camera>(true)
             ?? throw new InvalidOperationException($"The camera template \"{template.Name}\" has no camera.");
         BattleCamera.Transform.Rotation = Quaternion.Identity;
-        (_defaultFov, _defaultNear) = (BattleCamera.FieldOfView, BattleCamera.Near);
+        _defaultFov = BattleCamera.FieldOfView;
     }
 
     public Camera BattleCamera { get; }
@@ -229,11 +219,10 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
             arm += Vector3.Transform(new Vector3(0, 0, -settings.ZoomHorizontalOffset), yaw);
         }
 
-        var place = FindPlace(pivot, arm, seconds);
-        BattleCamera.Transform.SetPositionAndRotation(place, Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
-        BattleCamera.Clearing = Vector3.Distance(place, pivot) * 0.95f;
-        KeepLensFree();
-        OpenView(pivot, place - pivot, seconds);
+        UpdateArmShare(pivot, arm, seconds);
+        BattleCamera.Transform.SetPositionAndRotation(
+            KeepOffGround(pivot + (arm * _armShare)), Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
+        BattleCamera.Clearing = arm.Length() * _armShare * 0.95f;
         ClearSmoke(view);
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
@@ -315,79 +304,45 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         return source + (forward * distance);
     }
 
-    /// <summary>
-    /// Land in the way shortens the arm, and the step aside for itself: a cliff beside the creature leaves the camera its distance. Nothing
-    /// brings it into the land, which is hollow.
-    /// </summary>
-    private Vector3 FindPlace(Vector3 pivot, Vector3 arm, float deltaTime)
+    /// <summary>Land in the way shortens the arm: quickly, but never so that the picture jumps.</summary>
+    private void UpdateArmShare(Vector3 pivot, Vector3 arm, float deltaTime)
     {
-        var right = Vector3.Transform(Vector3.UnitX, _armRotation);
-        var aside = right * Vector3.Dot(arm, right);
-        var room = FindRoom(pivot, aside);
-        var shoulder = pivot + (aside * _aside.Update(room, room, aside.Length(), deltaTime, Settings));
-        var back = arm - aside;
-        var (free, wanted) = (FindRoom(shoulder, back), 1f);
-        foreach (var turn in Feelers)
-        {
-            room = FindRoom(shoulder, Vector3.Transform(back, Rotations.Yaw(turn)));
-            wanted = MathF.Min(wanted, room + (MathF.Abs(turn) / FullTurn));
-        }
-
-        var share = _back.Update(free, MathF.Min(free, wanted), back.Length(), deltaTime, Settings);
-        return LeaveLand(KeepOffGround(shoulder + (back * share)), pivot);
-    }
-
-    /// <summary>Under a ledge, what lifts the camera off the ground can push it into the rock above.</summary>
-    private Vector3 LeaveLand(Vector3 place, Vector3 pivot)
-    {
-        var way = pivot - place;
-        return _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, way.Length(), WallMask) && hit.IsFromWithin
-            ? hit.Point + (Vectors.Normalize(way) * NearestLens * 2)
-            : place;
-    }
-
-    /// <summary>The share of a way that the camera can go before it comes too near to land.</summary>
-    private float FindRoom(Vector3 from, Vector3 way)
-    {
-        var (length, gap) = (way.Length(), Settings.CameraToGeometryDistance);
-        return length > 0 && _tharnWorld.Raycast(from, way / length, out Engine.Physics.RayHit hit, length + gap, WallMask)
-            ? MathF.Max(hit.Distance - gap, 0) / length
-            : 1;
+        var length = arm.Length();
+        if (length <= 0) return;
+        var (free, wanted) = FindRoom(pivot, arm / length, length);
+        var speed = Settings.GeometryCollisionOffsetInterpSpeed * (wanted < _armShare ? 1 : ReturnShare);
+        var step = (wanted - _armShare) * (speed > 0 ? Math.Clamp(deltaTime * speed, 0, 1) : 1);
+        var most = FastestPush * deltaTime / length;
+        _armShare += Math.Clamp(step, -most, most);
+        OpenView(pivot, arm * _armShare, _armShare > free, deltaTime);
     }
 
     /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
     private Vector3 KeepOffGround(Vector3 place)
     {
-        var room = _defaultNear * LensRoom;
+        var room = BattleCamera.Near * LensRoom;
         return _tharnWorld.Raycast(place, -Vector3.UnitY, out Engine.Physics.RayHit hit, room, WallMask)
             ? place + new Vector3(0, room - hit.Distance, 0)
             : place;
     }
 
-    /// <summary>A lens whose corners cut into a cliff beside it would look into the cliff.</summary>
-    private void KeepLensFree()
-    {
-        var eye = BattleCamera.Transform;
-        BattleCamera.Near = _defaultNear;
-        foreach (var corner in LensCorners)
-        {
-            var way = Vector3.Transform(corner, eye.Rotation);
-            if (_tharnWorld.Raycast(eye.Position, way, out Engine.Physics.RayHit _, _defaultNear * LensRoom, WallMask))
-                BattleCamera.Near = NearestLens;
-        }
-    }
-
     /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
-    private void OpenView(Vector3 pivot, Vector3 arm, float deltaTime)
+    private void OpenView(Vector3 pivot, Vector3 arm, bool isInRock, float deltaTime)
     {
         var height = Settings.BaseVerticalOffset / PivotShare;
         var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
-        var isHidden = false;
+        var isHidden = isInRock;
         for (var side = -1; side <= 1 && !isHidden; side++)
         {
             var part = middle + (Vectors.Normalize(new Vector3(arm.Z, 0, -arm.X)) * (side * height * 0.4f));
             isHidden = _tharnWorld.IsTargetObscured(part, pivot + arm, WallMask);
         }
+
+        // A cliff at the creature's side would fill the half of the picture in which the target is.
+        var ahead = Rotations.Forward(CameraRotation);
+        var aside = new Vector3(ahead.Z, 0, -ahead.X) * SideSight;
+        for (var side = 0; side <= 1 && !isHidden; side++)
+            isHidden = _tharnWorld.Raycast(pivot + arm, ahead + (aside * side), out Engine.Physics.RayHit _, arm.Length(), WallMask);
 
         _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
         BattleCamera.Opening = new Vector4(middle, _opening * height * OpeningRadius);
@@ -401,6 +356,31 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var radius = Math.Clamp(
             BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
+    }
+
+    /// <summary>
+    /// Answers the shares of the arm before the first wall, and that the camera wants. Between a cliff and the creature it goes into the
+    /// cliff, which is not drawn from within; but never out at its far side, nor under the ground.
+    /// </summary>
+    private (float Free, float Wanted) FindRoom(Vector3 pivot, Vector3 way, float length)
+    {
+        var gap = Settings.CameraToGeometryDistance;
+        if (!_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, WallMask)) return (1, 1);
+        var free = MathF.Max(hit.Distance - gap, 0);
+        if (hit.Owner is InvisibleWall || free >= length * NearestBeforeRock) return (hit.Distance / length, free / length);
+
+        var wanted = length * NearestBeforeRock;
+        // Behind the wall there may be air again.
+        var inside = hit.Distance + 0.05f;
+        if (_tharnWorld.Raycast(pivot + (way * inside), way, out Engine.Physics.RayHit end, wanted + gap - inside, WallMask))
+            wanted = MathF.Min(wanted, inside + end.Distance - gap);
+        // A box has no inner side that a ray could meet, but it has an outer one.
+        if (wanted > inside && _tharnWorld.Raycast(pivot + (way * wanted), -way, out end, wanted - inside, WallMask))
+            wanted -= end.Distance + gap;
+        // The ground goes on below the rock.
+        var floor = pivot.Y - Settings.BaseVerticalOffset;
+        if (way.Y < 0) wanted = MathF.Min(wanted, (pivot.Y - floor) / -way.Y);
+        return (hit.Distance / length, MathF.Max(free, wanted) / length);
     }
 
     private void UpdateFov(bool isZoomedIn)
@@ -418,27 +398,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
         _currentZoom.Update(target, Clock.DeltaTime, Settings.ZoomInOutSpeed, isZoomedIn);
         BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
-        // Before a wall the creature is near: a wider view shows as much of it.
-        var widening = isZoomedIn ? 1 : 2 - _back.Share;
-        BattleCamera.FieldOfView = 2 * MathF.Atan(MathF.Tan(BattleCamera.FieldOfView / 2 * Vectors.RadiansPerDegree) * widening)
-            / Vectors.RadiansPerDegree;
-    }
-
-    /// <summary>A share of a way that walls cut short at once, and that comes softly to what the camera wants.</summary>
-    private struct Reach(float share)
-    {
-        private float _share = share;
-
-        public readonly float Share => _share;
-
-        public float Update(float free, float wanted, float length, float deltaTime, TharnCameraSettings settings)
-        {
-            if (length <= 0) return _share;
-            var speed = settings.GeometryCollisionOffsetInterpSpeed * (wanted < _share ? 1 : ReturnShare);
-            var step = (wanted - _share) * (speed > 0 ? Math.Clamp(deltaTime * speed, 0, 1) : 1);
-            var most = FastestPush * deltaTime / length;
-            return _share = MathF.Min(_share + Math.Clamp(step, -most, most), free);
-        }
     }
 
     /// <summary>What one regular frame knows.</summary>
