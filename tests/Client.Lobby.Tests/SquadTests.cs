@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Content;
 using Client.Screens;
 using Client.Startup;
@@ -70,10 +69,8 @@ public sealed class SquadTests : IDisposable
         Until(() => (_rook.Ticket, _tavi.Ticket) is ({ Length: > 0 }, { Length: > 0 }));
         Assert.Equal(_rook.Ticket, _tavi.Ticket);
 
-        // After the battle nobody has to ask anybody for a code, and nobody is told that he has left.
+        // Nobody searches here, so both are back at once. Nobody has to ask anybody for a code, and nobody is told that he has left.
         Assert.False(_tavi.Player.Meta.SquadMembers.HasLobbyNotifications);
-        _tavi.ComeToLobby();
-        _rook.ComeToLobby();
         Until(() => _tavi.Place == "meta_squad" && Names(_rook) is "Rook Tavi" or "Tavi Rook" && Names(_tavi) == Names(_rook));
     }
 
@@ -124,8 +121,7 @@ public sealed class SquadTests : IDisposable
     {
         private readonly PlaceFixture<SquadViewState>.Screens _screens = new();
         private readonly IModelOperations _operations = WatchedScreen.Create<IModelOperations>();
-        private readonly BaseViewStateArgs _args;
-        private ApplicationView _view;
+        private readonly ApplicationView _view;
 
         public Friend(BackendLink backend, string name, TestPlayer? beside)
         {
@@ -143,8 +139,8 @@ public sealed class SquadTests : IDisposable
             args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new Corner(args), () => throw new NotSupportedException());
             Answer<IJoinSquadPopup>("Close", new UIMessage());
             Answer<ICommonDialog>("Close", new UIMessage());
-            _args = args;
-            ComeToLobby();
+            _view = new ApplicationView(() => new Corner(args), args);
+            Frame();
         }
 
         public TestPlayer Player { get; }
@@ -155,13 +151,6 @@ public sealed class SquadTests : IDisposable
             ((WatchedScreen)(object)_operations).Told.GetValueOrDefault(nameof(IModelOperations.StartSquadGameSearching))?[0] as string;
 
         public bool Leads => Told<ISquadWindow>("SetLeaderMode") is [true];
-
-        [MemberNotNull(nameof(_view))]
-        public void ComeToLobby()
-        {
-            _view = new ApplicationView(() => new Corner(_args), _args);
-            Frame();
-        }
 
         public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 
