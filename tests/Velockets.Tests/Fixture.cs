@@ -78,9 +78,12 @@ internal sealed class Fixture
 
     public List<(SmartSock Sock, byte[] Message, bool InOrder, IPEndPoint From)> Received { get; } = [];
 
-    public SmartSock AddClient(Recorder? events = null)
+    /// <param name="port">One that somebody else had before, or 0 for a new one.</param>
+    public SmartSock AddClient(Recorder? events = null, int port = 0)
     {
-        var client = new SmartSock(Pool, Network.CreateSock(Pool), events);
+        var sock = Network.CreateSock(Pool);
+        if (port != 0) sock.Listen(port);
+        var client = new SmartSock(Pool, sock, events);
         client.Connect(IPAddress.Loopback, Port);
         _socks.Add(client);
         return client;

@@ -217,6 +217,30 @@ public class SmartSockTests
     }
 
     [Fact]
+    public void WhoGetsThePortOfAPlayerThatCrashedGetsNoneOfHisMessages()
+    {
+        var fixture = new Fixture();
+        var crashed = fixture.Connected();
+        crashed.Send([1], 0, 1, reliable: true);
+        fixture.Run(100);
+        var address = crashed.LocalEndPoint!;
+        crashed.Close();
+        fixture.Run(2000);
+
+        var next = fixture.AddClient(port: address.Port);
+        fixture.Run(() =>
+        {
+            if (fixture.ServerEvents.Events.Count == 1) fixture.Server.Send(address, [2], 0, 1, reliable: false);
+            return next.State == VelocketState.Connected;
+        });
+        next.Send([3], 0, 1, reliable: true);
+        fixture.Run(100);
+
+        Assert.Equal(["connect", "Timeout", "connect"], fixture.ServerEvents.Events);
+        Assert.Equal([(fixture.Server, 1), (fixture.Server, 3)], fixture.Received.Select(static got => (got.Sock, (int)got.Message[0])));
+    }
+
+    [Fact]
     public void APeerThatTakesButNeverAcknowledgesIsDroppedBeforeItFillsTheMemory()
     {
         var fixture = new Fixture();

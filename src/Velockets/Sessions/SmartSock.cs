@@ -393,7 +393,8 @@ public sealed class SmartSock
 
     /// <summary>
     /// Only a bare connection request may come without a session id. Anything else without one could be anybody's,
-    /// sent under the address of a player.
+    /// sent under the address of a player. And only the answer to a request begins a session: what else arrives was meant for
+    /// somebody who had this port before.
     /// </summary>
     private SequenceState? GetSeqStateOnReceive(IPEndPoint endPoint, PacketHeader header)
     {
@@ -402,7 +403,7 @@ public sealed class SmartSock
 
         if (TryFind(endPoint, out var state))
         {
-            if (!state.IsConnected) state.SessionId = header.SessionId;
+            if (!state.IsConnected && header.Has(PacketHeader.Connect)) state.SessionId = header.SessionId;
 
             if (isRequest || state.SessionId == header.SessionId) return state;
 
@@ -431,6 +432,10 @@ public sealed class SmartSock
 
         if (header.SessionId == PacketHeader.EmptySessionId)
         {
+            // Whoever has used his session id asks for none. This is somebody new at his address, whose turn comes when the old
+            // session has been silent for long enough.
+            if (state.IsCounted) return false;
+
             SendControl(state.EndPoint, PacketHeader.Connect, state.SessionId);
         }
         else
