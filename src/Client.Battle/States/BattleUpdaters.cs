@@ -44,8 +44,8 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
     /// <summary>Takes the pictures on the creatures' cards; without it they are those that came with the content.</summary>
     public IPhotoMaker? Photos { get; init; }
 
-    /// <summary>Where those who film keep their settings, and what saves a frame as a file for them.</summary>
-    public (ICommonData Preferences, Action<string> TakePicture)? Filming { get; init; }
+    /// <summary>Where those who film keep their settings.</summary>
+    public ICommonData? Filming { get; init; }
 
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
 }
@@ -80,8 +80,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices, state);
-        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, var (preferences, takePicture))
-            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences, takePicture)
+        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, { } preferences)
+            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences)
             : new FakeVideoProdUpdater();
         _resultCamera = new ResultCamera(
             services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);
