@@ -47,8 +47,8 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
     /// <summary>Null where the player fights with a team that is not his own.</summary>
     public IPlayerInventoryViewModel? Team { get; init; }
 
-    /// <summary>Where those who film keep their settings, and what saves a frame as a file for them.</summary>
-    public (ICommonData Preferences, Action<string> TakePicture)? Filming { get; init; }
+    /// <summary>Where those who film keep their settings.</summary>
+    public ICommonData? Filming { get; init; }
 
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
 }
@@ -83,8 +83,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices, state);
-        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, var (preferences, takePicture))
-            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences, takePicture)
+        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, { } preferences)
+            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences)
             : new FakeVideoProdUpdater();
         _resultCamera = new ResultCamera(
             services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);

@@ -74,6 +74,13 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         _isCullingInverted = false;
     }
 
+    /// <summary>
+    /// What is drawn until <see cref="EndPicture"/> goes into a target of this size, which stands for the window and goes with it.
+    /// </summary>
+    public void BeginPicture(int width, int height) => _targets.BeginPicture(width, height);
+
+    public void EndPicture() => _targets.EndPicture();
+
     /// <summary>Call after drawing the scenes of a frame.</summary>
     public void Prepare(GraphicsChoices choices)
     {

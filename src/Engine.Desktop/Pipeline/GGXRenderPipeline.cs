@@ -187,14 +187,16 @@ public sealed class GGXRenderPipeline : RenderPipeline
     {
         if (camera.Target is null && Has(ProfilingOptions.NullViewport)) return new Viewport(0, 0, 2, 2);
         if (camera.Target is not null || !(Settings.ResolutionScale < 1)) return PixelRect(camera);
-        var screen = _context.Runtime.Screen;
+        var screen = _context.Device.Screen;
         return new Viewport(
             0, 0, (int)MathF.Max(Settings.ResolutionScale * screen.Width, 2), (int)MathF.Max(Settings.ResolutionScale * screen.Height, 2));
     }
 
-    private static Viewport PixelRect(Camera camera)
+    /// <summary>On the screen's picture, which may be larger than the window.</summary>
+    private Viewport PixelRect(Camera camera)
     {
-        var rect = camera.PixelRect;
+        var size = camera.Target is null ? _context.Device.Screen : _context.Device.TargetOf(camera.Target);
+        var rect = camera.Viewport * new Vector4(size.Width, size.Height, size.Width, size.Height);
         return new Viewport((int)rect.X, (int)rect.Y, (int)rect.Z, (int)rect.W);
     }
 
@@ -210,7 +212,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
             if (_drsTarget is not null) ReleaseDrsTarget();
             if (Settings.ResolutionScale < 1)
             {
-                var screen = _context.Runtime.Screen;
+                var screen = device.Screen;
                 var format = device.CanDrawTo(TargetFormat.Rgb565) ? TargetFormat.Rgb565 : TargetFormat.Color;
                 _drsTarget = device.TakeTarget(new TargetPlan("DRS Target", screen.Width, screen.Height, format, HasDepth: true));
             }
