@@ -102,7 +102,7 @@ public sealed class PriceButton : Component
     /// <param name="isThere">Whoever presses it without a video wants to hear why.</param>
     public void ShowVideo(int seen, int needed, bool isThere)
     {
-        Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Short, "video", "kit.count.of", seen, needed);
+        Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Away, "video", "kit.count.of", seen, needed);
         if (!isThere) _signColor.ApplyStyle("off");
     }
 

@@ -24,6 +24,8 @@ internal sealed class CanvasPainter
         _glyphs = new GlyphStore(_atlas);
         _layout = new TextLayout(_glyphs);
         _batch = new InterfaceBatch(device, _atlas);
+        // What waits to be drawn needs its letters.
+        _atlas.Renewing += _batch.Flush;
         _images = new ImagePainter(_batch, _atlas);
         runtime.TextMeasure = new FontMeasure(_glyphs);
     }
@@ -42,7 +44,7 @@ internal sealed class CanvasPainter
             && options.HasFlag(GGXRenderPipelineAsset.ProfilingOptions.DebugUi);
         foreach (var canvas in Sort(all))
         {
-            foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor * scale);
+            foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor * scale, canvas.LegibleFontSize);
         }
 
         _batch.KeepWithin(default);
@@ -65,7 +67,7 @@ internal sealed class CanvasPainter
         return _canvases.AsSpan(0, canvases.Length);
     }
 
-    private void Draw(in DrawItem item, float scale)
+    private void Draw(in DrawItem item, float scale, float legibleFontSize)
     {
         var graphic = item.Graphic;
         var color = graphic.Color * graphic.Tint;
@@ -99,7 +101,7 @@ internal sealed class CanvasPainter
                     texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
                 break;
             case Text text:
-                Draw(text, rect, brush, scale);
+                Draw(text, rect, brush, legibleFontSize * scale);
                 break;
             case MeshGraphic mesh:
                 Draw(mesh, brush, item.Alpha);
@@ -143,21 +145,21 @@ internal sealed class CanvasPainter
         }
     }
 
-    private void Draw(Text text, RectTransform rect, in Brush brush, float scale)
+    private void Draw(Text text, RectTransform rect, in Brush brush, float legiblePixels)
     {
         if (text.Characters.IsEmpty) return;
         var margins = text.Margins;
         var space = new Vector2(rect.Width - margins.X - margins.Z, rect.Height - margins.Y - margins.W);
-        _layout.Build(text, space.X, space.Y);
+        // The scale of the whole object also counts, so that enlarged letters stay sharp.
+        var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
+        if (pixelsPerUnit <= 0) return;
+        _layout.Build(text, space.X, space.Y, legiblePixels / pixelsPerUnit);
         var upper = rect.Max.Y - margins.Y - (text.Vertical switch
         {
             VerticalAlignment.Top => 0,
             VerticalAlignment.Middle => (space.Y - _layout.Size.Y) / 2,
             _ => space.Y - _layout.Size.Y,
         });
-        // The scale of the whole object also counts, so that enlarged letters stay sharp.
-        var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
-        if (pixelsPerUnit <= 0) return;
         _batch.Use(null, brush.Material, brush.Clip);
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
         if (rim > 0)
