@@ -188,6 +188,7 @@ public sealed class CullingResults
     private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters)
     {
         var camera = parameters.Camera;
+        if (renderer.IsLand && camera.IsInLand) return true;
         var reach = renderer.IsLand ? camera.Opening.W > 0 ? Vector3.Distance(camera.Opening.AsVector3(), parameters.Position) : 0
             : renderer.GivesWay ? camera.Clearing : 0;
         return reach > 0 && Vector3.Distance(centre, parameters.Position) < reach + radius;
