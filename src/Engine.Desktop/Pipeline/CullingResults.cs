@@ -128,7 +128,8 @@ public sealed class CullingResults
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
         var isInTheWay = false;
         // A bank that opens takes along what grows on it, or that would hang in the air.
-        var opened = renderer.ThinsOut && parameters.Camera.Opening.W > 0 ? parameters.Camera.Clearing * OpenedBank : 0;
+        var camera = parameters.Camera;
+        var opened = renderer.ThinsOut && (camera.IsInLand || camera.Opening.W > 0) ? camera.Clearing * OpenedBank : 0;
         foreach (ref readonly var copy in copies.AsSpan())
         {
             var away = Vector3.DistanceSquared(copy.At, parameters.Position);

@@ -177,7 +177,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));
         device.SetGlobal(GroundLightId, new Vector4(air.GroundLight, 0));
-        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand || camera.Opening.W > 0 ? 0 : -2));
+        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand ? 0 : -2));
         device.SetGlobal(ZenithId, new Vector4(air.Zenith, 0));
         device.SetGlobal(HorizonId, new Vector4(air.Horizon, 0));
         device.SetGlobal(SunHazeId, new Vector4(air.SunHaze, air.Haze));
