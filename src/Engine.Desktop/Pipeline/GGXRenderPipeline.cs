@@ -14,8 +14,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private static readonly int OpeningId = NameId.Of("_Opening");
     private static readonly int UndersideId = NameId.Of("_Underside");
 
-    /// <summary>Makes the sky's foot look like the inside of the land, for a camera that stands in it.</summary>
-    private static readonly Vector4 ShadedEarth = new(0.5f, 0.34f, 0.2f, 1);
+    /// <summary>How light the inside of the land is, which is all that a camera within it sees below the horizon.</summary>
+    private const float InsideLight = 0.16f;
 
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");
@@ -171,13 +171,13 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
-        device.SetGlobal(UndersideId, camera.Opening.W > 0 ? ShadedEarth : Vector4.One);
         device.SetGlobal(OpeningId, camera.Opening);
         device.SetGlobal(ClearingShareId, Vector4.One);
         var air = _context.Runtime.Tracked<Atmosphere>() is [var first, ..] ? first : PlainAir;
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));
         device.SetGlobal(GroundLightId, new Vector4(air.GroundLight, 0));
+        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand ? 0 : -2));
         device.SetGlobal(ZenithId, new Vector4(air.Zenith, 0));
         device.SetGlobal(HorizonId, new Vector4(air.Horizon, 0));
         device.SetGlobal(SunHazeId, new Vector4(air.SunHaze, air.Haze));
