@@ -152,7 +152,7 @@ public sealed class PlayedClient : IDisposable
         {
             Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
             Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
-            Filming = (preferences.CommonData, options.TakePicture), Photos = new StagePhotos(stage, game.TharnDb),
+            Filming = preferences.CommonData, Photos = new StagePhotos(stage, game.TharnDb),
             Team = hasLobby ? new OwnTeam(_session.Meta) : null,
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
