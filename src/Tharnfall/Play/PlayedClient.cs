@@ -151,7 +151,7 @@ public sealed class PlayedClient : IDisposable
         {
             Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
             Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
-            Filming = (preferences.CommonData, options.TakePicture), Photos = new StagePhotos(stage, game.TharnDb),
+            Filming = preferences.CommonData, Photos = new StagePhotos(stage, game.TharnDb),
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
@@ -169,7 +169,8 @@ public sealed class PlayedClient : IDisposable
             args.ReportMissing();
             DeveloperTools.Open(
                 resources, game.Catalog, _session, quality, launch, _purchases?.Debug,
-                _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
+                (_videoAds, device) is ({ } videos, { Mediation: var networks }) ? new VideoAdCheats(videos, networks) : null,
+                device?.Startup,
                 _screens.Root.UiRoot, _root);
         }
 
