@@ -18,11 +18,11 @@ public static class DeveloperTools
     /// <param name="launch">What is in force without a developer's own choices.</param>
     /// <param name="purchases">Null for a client that sells nothing.</param>
     /// <param name="videos">Null for one without an advertising network.</param>
-    /// <param name="publisher">Null for a client without a device.</param>
+    /// <param name="device">Null for a client without one.</param>
     /// <param name="referrer">Keeps their templates loaded.</param>
     public static void Open(
         IResourceProvider resources, ITharnCatalog catalog, ClientSession session, QualityService quality, LaunchSettings launch,
-        PurchaseModelDebugSettings? purchases, VideoAdCheats? videos, OstrelService? publisher, SceneObject gameInterface,
+        PurchaseModelDebugSettings? purchases, VideoAdCheats? videos, DeviceStartup? device, SceneObject gameInterface,
         SceneObject referrer)
     {
         if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks)
@@ -31,7 +31,7 @@ public static class DeveloperTools
             menu.GameInterface = gameInterface;
         var overrides = new OverridedSettingsMediator(launch, session.Preferences, new BuildInfoProvider());
         new TharnDeveloperTools(session, overrides, resources, quality, purchases, videos,
-            publisher).RegisterCheats([.. catalog.Maps.Select(static map => map.Id.Value)]);
+            device).RegisterCheats([.. catalog.Maps.Select(static map => map.Id.Value)]);
         GameProfiler.Init(resources, null);
     }
 }

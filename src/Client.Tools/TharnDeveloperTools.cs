@@ -9,6 +9,7 @@ using Session;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
+using Tharn.Startup;
 using VX.NativeConsole;
 
 namespace Client.Tools;
@@ -16,11 +17,11 @@ namespace Client.Tools;
 /// <summary>The client's developer switches in one place. It keeps nothing: each belongs to a service, and is read there.</summary>
 /// <param name="purchases">Null for a client that sells nothing.</param>
 /// <param name="videos">Null for one without an advertising network.</param>
-/// <param name="publisher">Null for a client without a device.</param>
+/// <param name="device">Null for a client without one.</param>
 public sealed class TharnDeveloperTools(
     ClientSession session, OverridedSettingsMediator overrides, IResourceProvider resources, QualityService quality,
     PurchaseModelDebugSettings? purchases,
-    VideoAdCheats? videos, OstrelService? publisher)
+    VideoAdCheats? videos, DeviceStartup? device)
 {
     private const string Stopwatch = "developer";
 
@@ -66,8 +67,22 @@ public sealed class TharnDeveloperTools(
 
     public void TestOstrelIntegration()
     {
-        publisher?.TestIntegration();
+        device?.Ostrel.TestIntegration();
         Log.Info("Check native logs");
+    }
+
+    public void TestIronSourceIntegration()
+    {
+        videos?.TestIntegration();
+        Log.Info("Check native logs");
+    }
+
+    /// <summary>For whoever sends this installation a message. It is a secret: the clipboard has it, and the log only its end.</summary>
+    public void ShowDeviceToken()
+    {
+        var token = device?.Platform?.Messaging.DeviceToken ?? "";
+        Runtime.Current.Outside.Clipboard = token;
+        Log.Info("Device Token: " + LaunchSettings.Preset.Mask(token));
     }
 
     public void SetMvpRateUsTrigger() => session.Preferences.AccountData!.RateUsData.Mvp = RateUsTriggerState.Activated;
@@ -85,11 +100,17 @@ public sealed class TharnDeveloperTools(
         CheatsMenu.RegisterCheat(CheatsMenu.DefaultGroup, "Stopwatch", _ => ToggleStopwatch());
         if (purchases is not null)
             CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
-        if (videos is not null) CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
-        if (publisher is not null) Add("Store", ("Publisher", TestOstrelIntegration));
+        if (videos is not null)
+        {
+            CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
+            Add("Store", ("Networks", TestIronSourceIntegration));
+        }
+
+        if (device is not null) Add("Store", ("Publisher", TestOstrelIntegration));
         // Reading it uses it up.
         Add("Player", ("Welcome back", () => TutorialWelcomeBack = true));
         CheatsMenu.RegisterCheat("Player", "Hide texts", _ => DebugModeLocalization = !DebugModeLocalization);
+        if (device?.Platform is not null) Add("Player", ("Device token", ShowDeviceToken));
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
         Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem),
             ("Send the server's", Logs.UploadGameServerLog),

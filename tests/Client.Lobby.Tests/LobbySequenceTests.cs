@@ -1,6 +1,7 @@
 using Client.Purchases;
 using Client.Screens;
 using Client.View;
+using Session.Models;
 using Session.Preferences;
 using Tharn.Meta.Tests;
 
@@ -25,6 +26,22 @@ public sealed class LobbySequenceTests
             Assert.True(shown.Add(((OfferData)lobby.Told<ISingleOfferPopup>(nameof(ISingleOfferPopup.ShowOffer))![0]!).Id));
             Assert.Equal(visit + 1, _preferences.AccountData!.NotifyData.OffersShown.Count);
         }
+    }
+
+    /// <summary>Friends wait for whoever comes from a battle with them, but not so that he misses what it has brought.</summary>
+    [Fact]
+    public void ItIsOverOnceNothingIsDue()
+    {
+        using var meta = new PlayedMetaData();
+        var sequence = new PopupSequenceUpdater([new Glimpse(), new Glimpse()]);
+        for (var element = 0; element < 2; element++)
+        {
+            sequence.Update(new SignedInModel(meta));
+            Assert.Equal((false, false), (sequence.IsProcessing, sequence.IsDone));
+        }
+
+        sequence.Update(new SignedInModel(meta));
+        Assert.True(sequence.IsDone);
     }
 
     [Fact]
@@ -94,5 +111,15 @@ public sealed class LobbySequenceTests
     {
         _preferences = args.PrefsDataProvider!;
         return new LobbyViewState(args, null, false);
+    }
+
+    /// <summary>Due once, and over in the same frame.</summary>
+    private sealed class Glimpse : IPopupSequenceElement
+    {
+        private bool _isShown;
+
+        public bool TryShow(IApplicationModel applicationModel) => !_isShown;
+
+        public void Update(IApplicationModel applicationModel, out bool keepShowing) => (_isShown, keepShowing) = (true, false);
     }
 }

@@ -45,6 +45,10 @@ public sealed class SquadTests : IDisposable
         Until(() => Names(_rook) == "Rook Tavi" && Names(_tavi) == "Rook Tavi");
         Assert.Equal((true, false), (_rook.Leads, _tavi.Leads));
 
+        // Nobody has to leave his friends for his chest.
+        _rook.Frame(() => _rook.Get<ISquadWindow>().BattleGiftWindow.CollectChest.Set());
+        Assert.NotNull(_rook.Told<IBattleChestPopup>("Show"));
+
         // The leader goes: his friend leads now, and the code still holds.
         Leave(_rook);
         Until(() => Names(_tavi) == "Tavi" && _tavi.Leads);

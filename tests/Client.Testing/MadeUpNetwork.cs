@@ -57,4 +57,8 @@ public sealed class MadeUpNetwork : IAdMediation
     public void Load(AdUnit unit) => Loads++;
 
     public void Show(AdUnit unit, string placement) => Shows(this, unit);
+
+    public void CheckIntegration()
+    {
+    }
 }

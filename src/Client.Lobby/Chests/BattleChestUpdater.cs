@@ -5,14 +5,14 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>How the player comes into the lobby.</summary>
+/// <summary>How the player comes to the place.</summary>
 public sealed record LobbyEntrance(bool IsAfterMatch);
 
 /// <summary>
-/// Keeps the lobby's chest true and opens it. Until one waits to be opened, a press tells what battles bring.
+/// Keeps a screen's chest true and opens it. Until one waits to be opened, a press tells what battles bring.
 /// </summary>
 public sealed class BattleChestUpdater(
-    ILobbyWindow lobby, IBattleChestPopup popup, RewardPopupUpdater rewardPopup, PopupSequenceUpdater sequence, BusySpinner spinner,
+    IChestScreen screen, IBattleChestPopup popup, RewardPopupUpdater rewardPopup, PopupSequenceUpdater sequence, BusySpinner spinner,
     Refusals refusals, IVideoAdsProvider videoAds, ITharnDb tharnDb, LobbyEntrance entrance) : LobbyUpdater
 {
     private static readonly TimeSpan PauseAfterReset = TimeSpan.FromSeconds(10);
@@ -24,7 +24,7 @@ public sealed class BattleChestUpdater(
     private bool _isResetting;
     private DateTimeOffset _nextReset;
 
-    private IBattleChestWindow Button => lobby.BattleGiftWindow;
+    private IBattleChestWindow Button => screen.BattleGiftWindow;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {

@@ -18,7 +18,13 @@ public enum BattleChestState
     Idle = 4,
 }
 
-/// <summary>The lobby's chest, which battles fill. Call it every frame.</summary>
+/// <summary>A screen with the chest that battles fill.</summary>
+public interface IChestScreen
+{
+    IBattleChestWindow BattleGiftWindow { get; }
+}
+
+/// <summary>The chest that battles fill. Call it every frame.</summary>
 public interface IBattleChestWindow
 {
     UIMessage CollectChest { get; }

@@ -6,15 +6,12 @@ using Tharn.Meta;
 namespace Client.Lobby;
 
 /// <summary>The player's home between battles. A press is told in the frame in which it happened.</summary>
-public interface ILobbyWindow : IExtendedWindow, IFloatingMessage
+public interface ILobbyWindow : IExtendedWindow, IFloatingMessage, IChestScreen
 {
     /// <summary>The player's team, as cells above the play button.</summary>
     ITeamSlotsView Slots { get; }
 
     ILobbyBannersView Banners { get; }
-
-    /// <summary>The chest that battles fill.</summary>
-    IBattleChestWindow BattleGiftWindow { get; }
 
     /// <summary>The player has pressed beside all buttons: perhaps one of his creatures.</summary>
     bool Court { get; }

@@ -62,7 +62,8 @@ public class LobbyWindowSample : ScreenSample
 /// <summary>Chests wait to be opened.</summary>
 public sealed class LobbyChestsSample : LobbyWindowSample
 {
-    protected override void ShowChest(IBattleChestWindow chest, LeagueSettings league)
+    /// <summary>For other screens that have the chest, too.</summary>
+    public static void ShowWaiting(IBattleChestWindow chest, LeagueSettings league)
     {
         var waiting = new BattleChestData
         {
@@ -70,4 +71,6 @@ public sealed class LobbyChestsSample : LobbyWindowSample
         };
         chest.UpdateGiftState(BattleChestState.Available, waiting, league, false);
     }
+
+    protected override void ShowChest(IBattleChestWindow chest, LeagueSettings league) => ShowWaiting(chest, league);
 }

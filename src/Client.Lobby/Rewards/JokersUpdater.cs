@@ -11,7 +11,8 @@ public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater v
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
         if (!rewardPopup.IsShown) return false;
-        if (_isAdAvailable != videos.IsAvailable)
+        // A network with a single video has none left while that runs.
+        if (!videos.IsWatching && _isAdAvailable != videos.IsAvailable)
         {
             _isAdAvailable = videos.IsAvailable;
             if (!_isAdAvailable) rewardPopup.DisposeAllJokers();

@@ -15,13 +15,21 @@ public class JokerRewardContent : BaseRewardContent
 
     public static JokerRewardContent Create(Joker joker) => new()
     {
-        ItemId = joker.Id.Value, Rarity = (Rarity)joker.Description.Rarity, AdPlacement = joker.Description.IronSourcePlacement,
+        ItemId = joker.Id.Value, Rarity = RarityOf(joker.Description.Rarity), AdPlacement = joker.Description.IronSourcePlacement,
     };
 
     protected override int KindOrder => 0;
 
     /// <summary>The rarest first.</summary>
     protected override int CompareWithinKind(BaseRewardContent other) => ((JokerRewardContent)other).Rarity.CompareTo(Rarity);
+
+    /// <summary>So that it is marked like anything else that is as rare.</summary>
+    private static Rarity RarityOf(JokerRarity rarity) => rarity switch
+    {
+        JokerRarity.Epic => Rarity.Epic,
+        JokerRarity.Rare => Rarity.Rare,
+        _ => Rarity.Common,
+    };
 }
 
 /// <summary>Time with premium.</summary>

@@ -24,6 +24,9 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
     /// <summary>Meanwhile nobody else opens anything.</summary>
     public bool IsProcessing => _currentElement is not null;
 
+    /// <summary>The player has seen all: between two elements there is a frame in which none is on.</summary>
+    public bool IsDone { get; private set; }
+
     /// <summary>The current element still runs to its end.</summary>
     public void SetSequence(IReadOnlyList<IPopupSequenceElement> popupSequenceElements) => _popupSequenceElements = popupSequenceElements;
 
@@ -33,6 +36,7 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
         {
             if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null }) return;
             _currentElement = _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel));
+            IsDone = _currentElement is null;
             if (_currentElement is null) return;
             Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
         }

@@ -32,6 +32,7 @@ public sealed class SquadSample : ScreenSample
         for (var index = 0; index < members.Length; index++) window.UpdateMember(index, members[index]);
         window.SetLeaderMode(true);
         window.SetSquadLeague(members[0].LeagueId);
+        LobbyChestsSample.ShowWaiting(window.BattleGiftWindow, stage.Game.TharnDb.GetLeagueSettings("league_hunter")!);
     }
 }
 

@@ -4,7 +4,7 @@ using Client.View;
 namespace Client.Lobby;
 
 /// <summary>Friends who look for battles together: a card for each place.</summary>
-public interface ISquadWindow : IExtendedWindow, IFloatingMessage
+public interface ISquadWindow : IExtendedWindow, IFloatingMessage, IChestScreen
 {
     UIMessage LeaveSquad { get; }
 

@@ -40,6 +40,10 @@ public sealed class SquadViewState : BaseMetaViewState
         _squadMemberPopup = Parts.Get<IMemberSquadPopup>();
         _dialog = Parts.Get<ICommonDialog>();
         Parts.Get<ICommonTooltipPopup>();
+        Parts.Add(new LobbyEntrance(IsAfterMatch: false));
+        Use<VideoRewardUpdater>();
+        Use<JokersUpdater>();
+        Use<BattleChestUpdater>();
     }
 
     private enum SquadState

@@ -13,6 +13,8 @@ public sealed class SquadWindow(
 {
     private readonly List<SquadMemberWidget> _widgets = [];
 
+    public IBattleChestWindow BattleGiftWindow { get; private set; } = null!;
+
     public UIMessage LeaveSquad { get; } = new();
 
     public UIMessage ShareSquadId { get; } = new();
@@ -67,6 +69,7 @@ public sealed class SquadWindow(
 
     protected override void OnWidgetInstantiate()
     {
+        BattleGiftWindow = new BattleChestWindow(Widget.Chest);
         Widget.LeaveSquadButton.Clicked.AddListener(LeaveSquad.Set);
         Widget.BackButton.Clicked.AddListener(LeaveSquad.Set);
         Widget.ShareSquadIdButton.Clicked.AddListener(ShareSquadId.Set);
@@ -98,6 +101,9 @@ public sealed class SquadWidget : Component
     public Button ShareSquadIdButton = null!;
     public ProfileMessageWidget MessageWidget = null!;
     public Transform SquadsAnchor = null!;
+
+    /// <summary>Whoever comes back from a battle with his friends opens it here.</summary>
+    public BattleChestWidget Chest = null!;
     public Button ToBattleSquadButton = null!;
 
     /// <summary>In its place for all but the leader.</summary>

@@ -21,7 +21,9 @@ public sealed class SquadsLobbyUpdater(
         var (metaData, isFree) = (model.MetaData!, !sequence.IsProcessing);
         if (isFree && metaData.SquadMembers.HasLobbyNotifications && lobbyWindow.CanShowMessage())
             metaData.SquadMembers.DequeLobbyNotification()?.ShowMessage(lobbyWindow);
-        if (isFree && !spinner.IsBusy && metaData.SquadMembers.TakeWayBack() is { } squadId) spinner.Run(() => Return(metaData, squadId));
+        // What the battle has brought is shown here alone.
+        if (sequence.IsDone && !spinner.IsBusy && metaData.SquadMembers.TakeWayBack() is { } squadId)
+            spinner.Run(() => Return(metaData, squadId));
         var config = metaData.Catalog.SquadConfig;
         if (isFree && lobbyWindow.SquadsMenu) lobbyWindow.ShowSquadMenu(config.PlayerRequiredLevel, config.Enabled);
         if (isFree && lobbyWindow.CreateSquad) spinner.Run(() => Create(metaData));

@@ -17,6 +17,9 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
 
     public bool IsAvailable => provider.IsAvailable;
 
+    /// <summary>From the start of a video until its reward has come.</summary>
+    public bool IsWatching => _ad is not null;
+
     /// <param name="placement">What the catalog calls the place that it is watched for.</param>
     /// <param name="claim">Asks the backend and shows what has come; false when it refused, and the player has been told.</param>
     /// <param name="onFailure">Hears that there will be no reward.</param>

@@ -47,8 +47,7 @@ public sealed class VideoAdsProvider(IAnalyticsService analytics, Func<IEnumerab
     {
         _updateTimer -= deltaTime;
         if (_updateTimer > 0) return;
-        _updateTimer = AdsIsAvailableUpdatePeriod;
-        _isAvailable = _adsAgent.IsReady(AdUnit.Video);
+        LookForVideos();
     }
 
     public IVideoAdInstance Show(string placement)
@@ -89,6 +88,8 @@ public sealed class VideoAdsProvider(IAnalyticsService analytics, Func<IEnumerab
         ad.State = VideoAdShowState.Dispose;
         SendVideoAdFunnelEvent(ad, 6, "ad_disposed");
         if (ad == _currentAd) _currentAd = null;
+        // Who asks right afterwards must not hear how it was during the video.
+        LookForVideos();
     }
 
     public void SendVideoAdFunnelEvent(IVideoAdInstance instance, int stepNumber, string step)
@@ -103,6 +104,8 @@ public sealed class VideoAdsProvider(IAnalyticsService analytics, Func<IEnumerab
     }
 
     public void Dispose() => _adsAgent.Dispose();
+
+    private void LookForVideos() => (_updateTimer, _isAvailable) = (AdsIsAvailableUpdatePeriod, _adsAgent.IsReady(AdUnit.Video));
 
     /// <summary>Who closes a video before its end has not earned what it pays for.</summary>
     private void End(AdShowResult result)

@@ -30,6 +30,9 @@ public interface IAdMediation
     void Load(AdUnit unit);
 
     void Show(AdUnit unit, string placement);
+
+    /// <summary>For developers: tells in the device's own log what is wrong with the way in which the game calls it.</summary>
+    void CheckIntegration();
 }
 
 public enum AdEventKind

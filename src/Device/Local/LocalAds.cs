@@ -1,3 +1,4 @@
+using Engine;
 using VX.Ads;
 
 namespace VX.NativeServices;
@@ -66,6 +67,10 @@ public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMedi
     }
 
     public async void Show(Action<bool> onFinished) => onFinished(await Play());
+
+    public void CheckIntegration() => EngineLog.Info(
+        $"Advertisements: {(IsInitialized ? "initialized" : "not initialized")}, {(HasSupply ? "with" : "without")} supply. "
+        + $"Known of the player: {string.Join(", ", Choices.Select(static choice => $"{choice.Key} {choice.Value}"))}");
 
     /// <returns>It was closed before its end.</returns>
     private async Task<bool> Play()

@@ -171,7 +171,8 @@ public sealed class PlayedClient : IDisposable
             args.ReportMissing();
             DeveloperTools.Open(
                 resources, game.Catalog, _session, quality, launch, _purchases?.Debug,
-                _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
+                (_videoAds, device) is ({ } videos, { Mediation: var networks }) ? new VideoAdCheats(videos, networks) : null,
+                device?.Startup,
                 _screens.Root.UiRoot, _root);
         }
 

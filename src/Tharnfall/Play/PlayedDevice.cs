@@ -127,6 +127,8 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
 
     public DeviceStartup Startup { get; }
 
+    public IAdMediation Mediation => _mediation;
+
     public ISupportWrapper Support { get; }
 
     /// <summary>By which the player's own backend knows the accounts of this machine.</summary>
