@@ -121,13 +121,13 @@ public sealed class SuperProgressWidget : Component
 
     /// <summary>1 when the next one holds it.</summary>
     [Authored]
-    private ColorStyleComponent _superProgressGlare = null!;
+    private ColorStyleComponent[] _superProgressGlares = [];
 
     public void SetSuperProgress(bool isDisplaySuper, int stepsLeft, int stepsTotal)
     {
         var isReady = isDisplaySuper || stepsLeft < 1;
         _superProgressSlider.Value = isDisplaySuper || stepsTotal < 1 ? 1 : 1 - ((float)stepsLeft / stepsTotal);
-        _superProgressGlare.ApplyStyle(isReady ? 1 : 0);
+        foreach (var glare in _superProgressGlares) glare.ApplyStyle(isReady ? 1 : 0);
         if (isReady) _superProgressText.Localize(LocalizationKeys.GachaSuperPrizeReady);
         else _superProgressText.Localize(LocalizationKeys.GachaSuperPrizeCounter, stepsLeft);
     }

@@ -15,7 +15,10 @@ namespace Client.Lobby;
 /// <summary>An entry of the inbox, with its texts as they are shown.</summary>
 /// <param name="Id">Null for what the game itself tells.</param>
 /// <param name="Link">Empty for none.</param>
-public sealed record ShortNewsData(string? Id, string DbId, string Title, string SubTitle, string Link, string DescriptionInbox);
+public sealed record ShortNewsData(string? Id, string DbId, string Title, string SubTitle, string Link, string DescriptionInbox)
+{
+    public bool IsUnread { get; init; }
+}
 
 /// <summary>The page that the present catalog names.</summary>
 /// <param name="findMetaData">Screens are there before anybody has signed in.</param>

@@ -35,7 +35,7 @@ public class InboxSample : ScreenSample
     public override void Show(SampleStage stage) => Show(stage.Make<IInboxWindow>());
 
     protected virtual void Show(IInboxWindow inbox) => inbox.Show(
-        "48201337", [SampleNews.Hailcaller, SampleNews.Season],
+        "48201337", [SampleNews.Hailcaller, SampleNews.Season], static _ => true,
         new ShortNewsData(null, "compensation", "Some items have changed", "What you got for them", "",
             "Here is what replaces your old equipment."), Report);
 }

@@ -35,8 +35,10 @@ public interface IInboxWindow : IExtendedWindow
 
     bool NewsButton(out InboxActionId actionId);
 
+    /// <param name="isUnread">Which of the news are marked until the player looks at them.</param>
     /// <param name="compensationReport">Ready to be shown; empty for none.</param>
-    void Show(string playerId, IReadOnlyList<NewsData> news, ShortNewsData compensation, string compensationReport);
+    void Show(
+        string playerId, IReadOnlyList<NewsData> news, Predicate<NewsData> isUnread, ShortNewsData compensation, string compensationReport);
 
     /// <summary>Opens what a player got for things that left the game, if there is anything.</summary>
     void ShowCompetitionNews();

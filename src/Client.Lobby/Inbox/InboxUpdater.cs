@@ -64,7 +64,7 @@ public sealed class InboxUpdater(
         var report = metaData.LatestPlayerSnapshot!.Profile.RediriCompensationReport.GetOrElse("");
         inbox.SetTutorialHint(tutorial is { TutorialIsDisabled: true });
         inbox.Show(
-            metaData.PlayerId, news.GetAllActiveNews(), CompensationUtils.GetCompensationNewsData(metaData),
+            metaData.PlayerId, news.GetAllActiveNews(), news.IsUnread, CompensationUtils.GetCompensationNewsData(metaData),
             report.Length > 0 ? CompensationUtils.GenerateCompensationList(metaData, tharnDb, report) ?? "" : "");
         foreach (var (page, setting) in _socialPages) inbox.ShowSocialPage(page, FindAddress(metaData, setting).Length > 0);
         news.MarkAllAsRead();

@@ -38,12 +38,14 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
 
     public bool NewsButton(out InboxActionId actionId) => _newsButton.TryGet(out actionId);
 
-    public void Show(string playerId, IReadOnlyList<NewsData> news, ShortNewsData compensation, string compensationReport)
+    public void Show(
+        string playerId, IReadOnlyList<NewsData> news, Predicate<NewsData> isUnread, ShortNewsData compensation, string compensationReport)
     {
         Show();
         Clear();
         var entries = news.Select(item => new ShortNewsData(
-            item.Id, item.DbId ?? "", item.Title ?? "", item.SubTitle ?? "", item.Link ?? "", item.DescriptionInbox ?? "")).ToList();
+            item.Id, item.DbId ?? "", item.Title ?? "", item.SubTitle ?? "", item.Link ?? "", item.DescriptionInbox ?? "")
+        { IsUnread = isUnread(item) }).ToList();
         if (compensationReport.Length > 0)
         {
             entries.Add(compensation);
@@ -53,6 +55,7 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         _tabs.Show(entries, (tab, entry) =>
         {
             tab.Initialize(entry.Title, entry.SubTitle);
+            tab.Dot.Show(entry.IsUnread);
             tab.ButtonSelect.Does(() => Select(tab));
             _newsDataByWidget[tab] = entry;
             if (entry == compensation) _compensationTab = tab;
@@ -111,6 +114,7 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         _currentTab = selected;
         _parts.Clear();
         foreach (var tab in _tabs.Shown.Concat(Widget.StaticTabs)) tab.Select(tab == selected);
+        selected.Dot.Show(false);
         var settings = _newsDataByWidget.TryGetValue(selected, out var entry) ? _newsDb.GetNewsSettings(entry.DbId) : null;
         if (entry is null)
         {

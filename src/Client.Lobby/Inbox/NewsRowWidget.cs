@@ -1,3 +1,4 @@
+using Client.Kit;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -21,6 +22,9 @@ public sealed class NewsRowWidget : Component
     private string _subheaderKey = "";
 
     public Button ButtonSelect = null!;
+
+    /// <summary>The player has not looked at it yet.</summary>
+    public NotificationDot Dot = null!;
     public string Header = "";
     public string Text = "";
 

@@ -38,12 +38,14 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
 
     /// <summary>The inbox has entries that the player has not opened it for yet.</summary>
     public bool HasUnread =>
-        preferences.AccountData is { NewsData: var seen } && GetAllActiveNews().Any(news => !seen.ContainsNewsData(ReadMark + news.Id));
+        preferences.AccountData is not null && GetAllActiveNews().Any(IsUnread);
+
+    public bool IsUnread(NewsData news) => preferences.AccountData?.NewsData.ContainsNewsData(ReadMark + news.Id) == false;
 
     public void MarkAllAsRead()
     {
         if (preferences.AccountData?.NewsData is not { } seen) return;
-        foreach (var news in GetAllActiveNews().Where(news => !seen.ContainsNewsData(ReadMark + news.Id)))
+        foreach (var news in GetAllActiveNews().Where(IsUnread))
             seen.SaveNewsData(ReadMark + news.Id, metaData.MetaServerTime, showed: true);
     }
 

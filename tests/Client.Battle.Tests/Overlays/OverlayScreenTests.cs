@@ -170,6 +170,18 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Fact]
+    public void APlaceWithoutACreatureSaysWhatOpensIt()
+    {
+        var full = new DropTeamSlotLevel(SlotState.Full, false, false);
+        var team = new Team([full, full, full, full with { State = SlotState.Empty }, new(SlotState.Locked, false, false, new("level", 6))]);
+        _ = new TharnSelectUpdater(
+            _fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), Selection with { Inventory = team });
+        var places = _fixture.Find<TharnSelectWidget>().Cards.Skip(3).ToList();
+        Assert.Equal(["dropteam.tharnslot.empty", "level"], places.Select(place => place.EmptyWords.Value));
+        Assert.Equal([false, true], places.Select(place => place.LockedSign.Active));
+    }
+
+    [Fact]
     public void TokensEarnedJustAfterPayingStayOnTheCounter()
     {
         var bar = _fixture.Open<ITharnSelectWindow>().BattleInfoBar;
@@ -507,6 +519,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         if (action is null) return;
         new SceneObject("Watcher").AddComponent<UpdateEntrance>().Updatables.Add(new Each(action));
     }
+
+    private sealed record Team(IReadOnlyList<DropTeamSlotLevel> DropTeam) : IPlayerInventoryViewModel;
 
     private sealed class Each(Action action) : IUpdatable
     {

@@ -18,6 +18,6 @@ public sealed class ProfileWidget : Component
     public CurrencyConverterWidget CurrencyConverter = null!;
     public ToBlackMarketWidget ToBlackMarketPopup = null!;
 
-    /// <summary>Plays the creature's film.</summary>
-    public Button PromoVideoButton = null!;
+    /// <summary>They play the creature's film: one beside it, one in its story.</summary>
+    public Button[] PromoVideoButtons = [];
 }

@@ -134,7 +134,7 @@ public sealed class ProfileWindow(
             Widget.CommonItemDescription, MakePanel<ArmorDetailViewModel>(parts, TutorialFlagType.ArmorDetailPurchase, null), tharnDb);
         TharnFullInfoView = new TharnFullInfoView(Widget.TharnFullInfo, tharnDb);
         SwipeView = new SwipeView(Widget.Swipe);
-        PromoVideoView = new PromoVideoView(Widget.PromoVideoButton);
+        PromoVideoView = new PromoVideoView(Widget.PromoVideoButtons);
     }
 
     private ProfileCells MakeCells() => new(UIPoolManager!, tharnDb);

@@ -5,15 +5,21 @@ using Engine;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IPromoVideoView"/>
-public sealed class PromoVideoView(Button button) : IPromoVideoView
+public sealed class PromoVideoView(Button[] buttons) : IPromoVideoView
 {
     public UIMessage<string> Play { get; } = new();
 
     public void SetData(string url)
     {
-        button.SceneObject.Active = true;
-        button.Does(() => Play.Set(url));
+        foreach (var button in buttons)
+        {
+            button.SceneObject.Active = true;
+            button.Does(() => Play.Set(url));
+        }
     }
 
-    public void Hide() => button.SceneObject.Active = false;
+    public void Hide()
+    {
+        foreach (var button in buttons) button.SceneObject.Active = false;
+    }
 }
