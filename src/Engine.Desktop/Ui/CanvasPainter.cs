@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Desktop;
 
-/// <summary>Draws all canvases over the finished picture, at the window's own resolution.</summary>
+/// <summary>Draws all canvases over the finished picture, at its full resolution.</summary>
 internal sealed class CanvasPainter
 {
     private readonly Runtime _runtime;
@@ -14,6 +14,9 @@ internal sealed class CanvasPainter
     private readonly TextLayout _layout;
     private Canvas[] _canvases = new Canvas[4];
     private bool _showsAreas;
+
+    /// <summary>Pixels of the picture for one of the window's, in which canvases are laid out.</summary>
+    private float _zoom = 1;
 
     public CanvasPainter(Runtime runtime, GlDevice device)
     {
@@ -27,19 +30,21 @@ internal sealed class CanvasPainter
         runtime.TextMeasure = new FontMeasure(_glyphs);
     }
 
-    public void Draw()
+    /// <param name="scale">How many times larger the picture is than the window.</param>
+    public void Draw(int scale)
     {
         var all = _runtime.Tracked<Canvas>();
         if (all.Length == 0) return;
         var screen = _runtime.Screen;
         _device.SetDepthTest(false);
         _device.SetGlobal(ShaderNames.ViewProjection,
-            Matrix4x4.CreateOrthographicOffCenter(0, screen.Width, 0, screen.Height, -1000, 1000));
+            Matrix4x4.CreateOrthographicOffCenter(0, screen.Width * scale, 0, screen.Height * scale, -1000, 1000));
+        _zoom = scale;
         _showsAreas = _runtime.Graphics.Pipeline is GGXRenderPipelineAsset { CurrentSettings.ProfilingOptions: var options }
             && options.HasFlag(GGXRenderPipelineAsset.ProfilingOptions.DebugUi);
         foreach (var canvas in Sort(all))
         {
-            foreach (ref readonly var item in canvas.Items) Draw(item, canvas);
+            foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor * scale, canvas.LegibleFontSize);
         }
 
         _batch.KeepWithin(default);
@@ -62,33 +67,33 @@ internal sealed class CanvasPainter
         return _canvases.AsSpan(0, canvases.Length);
     }
 
-    private void Draw(in DrawItem item, Canvas canvas)
+    private void Draw(in DrawItem item, float scale, float legibleFontSize)
     {
         var graphic = item.Graphic;
         var color = graphic.Color * graphic.Tint;
         color = color.WithAlpha(color.A * item.Alpha);
         if (color.A <= 0.002f || item.Clip.X >= item.Clip.Z || item.Clip.Y >= item.Clip.W || graphic.Rect is not { } rect) return;
+        var brush = new Brush(rect.LocalToWorld * Matrix4x4.CreateScale(_zoom, _zoom, 1), color, graphic.Material, item.Clip * _zoom);
         if (_showsAreas)
         {
-            DrawArea(rect, item.Clip);
+            DrawArea(rect, brush);
             return;
         }
 
-        var material = graphic.Material;
         IMeshModifier? depths = null;
         foreach (var component in graphic.SceneObject.Components)
         {
-            if (component is IMaterialModifier modifier && component.Enabled) material = modifier.GetMaterial(material);
+            if (component is IMaterialModifier modifier && component.Enabled)
+                brush = brush with { Material = modifier.GetMaterial(brush.Material) };
             if (component is IMeshModifier reshaper && component.Enabled) depths = reshaper;
         }
 
-        _batch.TakeDepthsFrom(depths, rect);
-        _batch.KeepWithin(item.Corners);
-        var brush = new Brush(rect.LocalToWorld, color, material, item.Clip);
+        _batch.TakeDepthsFrom(depths, brush.Place);
+        _batch.KeepWithin(new ClipCorners(item.Corners.Bounds * _zoom, item.Corners.Radius * _zoom));
         switch (graphic)
         {
             case Image image:
-                _images.Draw(image, rect, brush, canvas.ScaleFactor);
+                _images.Draw(image, rect, brush, scale);
                 break;
             case RawImage { Texture: { } texture } raw:
                 var part = raw.Part;
@@ -96,7 +101,7 @@ internal sealed class CanvasPainter
                     texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
                 break;
             case Text text:
-                Draw(text, rect, brush, canvas.LegibleFontSize * canvas.ScaleFactor);
+                Draw(text, rect, brush, legibleFontSize * scale);
                 break;
             case MeshGraphic mesh:
                 Draw(mesh, brush, item.Alpha);
@@ -104,11 +109,11 @@ internal sealed class CanvasPainter
         }
     }
 
-    private void DrawArea(RectTransform rect, Vector4 clip)
+    private void DrawArea(RectTransform rect, in Brush brush)
     {
-        var (low, high, place, color) = (rect.Min, rect.Max, rect.LocalToWorld, new Color(1, 0.35f, 0.1f, 0.15f).ToBytes());
-        _batch.TakeDepthsFrom(null, rect);
-        _batch.Use(null, null, clip);
+        var (low, high, place, color) = (rect.Min, rect.Max, brush.Place, new Color(1, 0.35f, 0.1f, 0.15f).ToBytes());
+        _batch.TakeDepthsFrom(null, place);
+        _batch.Use(null, null, brush.Clip);
         _batch.Add(Corner(low.X, low.Y), Corner(high.X, low.Y), Corner(high.X, high.Y), Corner(low.X, high.Y));
 
         StreamVertex Corner(float x, float y) =>
