@@ -25,7 +25,7 @@ public sealed class BesideWords : Component
         if (Rect is not { } sign || _words?.Rect is not { } words) return;
         var margins = _words.Margins;
         var room = words.Width - margins.X - margins.Z;
-        var width = MathF.Min(_words.PreferredWidth - margins.X - margins.Z, room);
+        var width = MathF.Min((_words.PreferredWidth - margins.X - margins.Z) * _words.Growth, room);
         var side = IsAfter ? 1 : -1;
         var middle = words.LocalPosition.X + ((words.Min.X + words.Max.X + margins.X - margins.Z) / 2);
         sign.LocalPosition = sign.LocalPosition with { X = middle + (side * ((width + _width) / 2 + Gap)) };

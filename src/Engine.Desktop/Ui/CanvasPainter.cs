@@ -154,6 +154,7 @@ internal sealed class CanvasPainter
         var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
         if (pixelsPerUnit <= 0) return;
         _layout.Build(text, space.X, space.Y, legiblePixels / pixelsPerUnit);
+        text.Growth = _layout.Growth;
         var upper = rect.Max.Y - margins.Y - (text.Vertical switch
         {
             VerticalAlignment.Top => 0,

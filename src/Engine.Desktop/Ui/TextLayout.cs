@@ -36,8 +36,7 @@ internal record struct TextLine(float Width, float Height, float Ascent, int Fir
 /// </summary>
 internal sealed class TextLayout(GlyphStore glyphs)
 {
-    /// <summary>Below the lower one nobody sees a difference, and popups that swell open would measure their words anew.</summary>
-    private const float LeastGrowth = 1.1f, MostGrowth = 1.7f;
+    private const float MostGrowth = 1.7f;
 
     /// <summary>A line may reach over its room by such a share of its height, where no letter has anything.</summary>
     private const float Spare = 0.2f;
@@ -52,6 +51,9 @@ internal sealed class TextLayout(GlyphStore glyphs)
 
     public Vector2 Size { get; private set; }
 
+    /// <summary>What legible letters made of the font size; never below 1.</summary>
+    public float Growth { get; private set; }
+
     /// <param name="text">What to lay out.</param>
     /// <param name="width">Longest line.</param>
     /// <param name="height">Space for all lines; only texts that may shrink or grow care.</param>
@@ -60,7 +62,8 @@ internal sealed class TextLayout(GlyphStore glyphs)
     {
         var factor = 1f;
         BuildAt(text, width, factor);
-        if (legible > text.FontSize * LeastGrowth && Grow(text, width, height, legible / text.FontSize)) return;
+        Growth = 1;
+        if (legible > text.FontSize && Grow(text, width, height, legible / text.FontSize)) return;
         while (text.SmallestFontSize > 0 && (_hasBrokenWord || Size.X > width + 0.01f || Size.Y > height + 0.01f)
             && text.FontSize * factor > text.SmallestFontSize)
         {
@@ -77,7 +80,11 @@ internal sealed class TextLayout(GlyphStore glyphs)
         {
             BuildAt(text, width, factor);
             var isTooHigh = Size.Y > height + (text.FontSize * factor * Spare);
-            if (!_hasBrokenWord && !isTooHigh && Size.X <= width + 0.01f && (!isLine || _lines.Count == 1)) return true;
+            if (!_hasBrokenWord && !isTooHigh && Size.X <= width + 0.01f && (!isLine || _lines.Count == 1))
+            {
+                Growth = factor;
+                return true;
+            }
         }
 
         BuildAt(text, width, 1);

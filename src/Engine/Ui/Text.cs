@@ -128,11 +128,9 @@ public class Text : Graphic
     /// <summary>For the sprites in the text, by number.</summary>
     public Sprite?[] Sprites = [];
 
-    /// <summary>Its canvas's <see cref="Canvas.LegibleFontSize"/> in its own units, which grow smaller with each scale above it.</summary>
-    public float LegibleFontSize =>
-        SceneObject.GetComponentInParent<Canvas>() is { LegibleFontSize: > 0 } canvas && Transform.WorldScale.X is > 0 and var scale
-            ? canvas.LegibleFontSize * canvas.ScaleFactor / scale
-            : 0;
+    /// <summary>How much larger than its font size the letters were drawn last; see <see cref="Canvas.LegibleFontSize"/>.</summary>
+    [NotAuthored]
+    public float Growth = 1;
 
     /// <summary>Counts the changes that move letters.</summary>
     public int Version { get; private set; }

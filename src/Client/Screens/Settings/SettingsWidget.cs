@@ -24,6 +24,9 @@ public sealed class SettingsWidget : UiAnimation
     public TutorialSettingWidget TutorialSettingWidget = null!;
     public Button Close = null!;
 
+    /// <summary>The same in the corner, where all popups have it.</summary>
+    public Button Cross = null!;
+
     /// <summary>Everything around the panel.</summary>
     public Button BGClose = null!;
     public Button Leave = null!;

@@ -75,6 +75,7 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
             OpenHelpShift.Set();
         });
         Widget.Close.Clicked.AddListener(Close.Set);
+        Widget.Cross.Clicked.AddListener(Close.Set);
         Widget.BGClose.Clicked.AddListener(Close.Set);
         Widget.Leave.Clicked.AddListener(Leave.Set);
         Widget.MusicSettings.Bind(MusicVolume.Set);

@@ -18,6 +18,10 @@ public sealed class TutorialToggleAnimation : UiAnimation
     [Authored]
     private ColorStyleComponent _color = null!;
 
+    /// <summary>The same for the knob.</summary>
+    [Authored]
+    private ColorStyleComponent _knobColor = null!;
+
     public void ToggleOn() => Toggle(Way, 0);
 
     public void ToggleOff() => Toggle(-Way, 1);
@@ -27,6 +31,9 @@ public sealed class TutorialToggleAnimation : UiAnimation
 
     protected override void OnHidden() => Finish();
 
-    private void Toggle(float x, int style) =>
-        _color.To(Restart(_sequence).Unscaled().X(_rect, x, Time).Ease(EaseKind.InOutQuad).With, style, Time);
+    private void Toggle(float x, int style)
+    {
+        var slide = Restart(_sequence).Unscaled().X(_rect, x, Time).Ease(EaseKind.InOutQuad);
+        _knobColor.To(_color.To(slide.With, style, Time).With, style, Time);
+    }
 }

@@ -15,6 +15,7 @@ public sealed class Squeeze : Component
     private float _fontSize;
     private float _rowHeight;
     private float _spacing;
+    private bool _ignoresLayout;
     private bool _knowsRest;
 
     public Vector2? Position;
@@ -35,7 +36,10 @@ public sealed class Squeeze : Component
     /// <summary>What lies between the children that its <see cref="StackLayout"/> places. Follows the tighter side.</summary>
     public float? Spacing;
 
-    /// <summary>Above such a <see cref="Canvas.Tightness"/> of either side there is no room for it.</summary>
+    /// <summary>
+    /// Above such a <see cref="Canvas.Tightness"/> of either side there is no room for it. With a <see cref="LayoutElement"/> it leaves
+    /// its place in a row to the others.
+    /// </summary>
     public Vector2? GoneFrom;
 
     internal void Apply()
@@ -45,7 +49,8 @@ public sealed class Squeeze : Component
         if (!_knowsRest)
         {
             (_position, _size, _scale) = (rect.AnchoredPosition, rect.SizeDelta, rect.LocalScale);
-            (_fontSize, _rowHeight, _spacing, _knowsRest) = (text?.FontSize ?? 0, element?.PreferredHeight ?? 0, stack?.Spacing ?? 0, true);
+            (_fontSize, _rowHeight, _spacing) = (text?.FontSize ?? 0, element?.PreferredHeight ?? 0, stack?.Spacing ?? 0);
+            (_ignoresLayout, _knowsRest) = (element?.IgnoresLayout ?? false, true);
         }
 
         var tighter = Math.Max(tightness.X, tightness.Y);
@@ -57,7 +62,9 @@ public sealed class Squeeze : Component
         if (RowHeight is { } height && element is not null)
             element.MinHeight = element.PreferredHeight = MathF.Round(float.Lerp(_rowHeight, height, tightness.Y));
         // By its scale, since whether it is switched on belongs to its screen.
-        if (GoneFrom is { } limit && (tightness.X > limit.X || tightness.Y > limit.Y)) rect.LocalScale = Vector3.Zero;
+        var isGone = GoneFrom is { } limit && (tightness.X > limit.X || tightness.Y > limit.Y);
+        if (GoneFrom is not null && element is not null) element.IgnoresLayout = isGone || _ignoresLayout;
+        if (isGone) rect.LocalScale = Vector3.Zero;
         else if (Scale is not null || GoneFrom is not null) rect.LocalScale = _scale * float.Lerp(1, Scale ?? 1, tighter);
         Runtime.Layout.Mark(rect);
     }
