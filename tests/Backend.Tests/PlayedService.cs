@@ -135,39 +135,50 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
     }
 
     /// <summary>
-    /// Some match servers die with their match. The results of the others are reported until they are answered, and once more.
+    /// Some match servers die with their match. The results of the others are reported until they are answered, and once more. One that is
+    /// never answered ends the play: its players may have their reward or not.
     /// </summary>
     private async Task HostDuels(int number)
     {
         var random = new Random(number);
         var server = new TestMatchServer(matchServers);
+        while (await FindDuel(server) is { } duel)
+        {
+            if (random.Next(5) == 0)
+            {
+                server.Dispose();
+                server = new TestMatchServer(matchServers);
+                continue;
+            }
+
+            var members = duel.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToList();
+            var winner = members[random.Next(members.Count)];
+            for (var report = 0; report < 2; report++)
+            {
+                await Insist(async () =>
+                {
+                    await server.Connect();
+                    await server.Report(duel.Id, winner.Value);
+                    return true;
+                });
+            }
+
+            members.ForEach(member => _rewards.AddOrUpdate(member, Reward, (_, sum) => sum + Reward(member)));
+            Interlocked.Increment(ref _duels);
+            int Reward(PlayerId member) => member == winner ? 100 : 10;
+        }
+
+        server.Dispose();
+    }
+
+    /// <summary>Null when the play is over.</summary>
+    private async Task<Nexarch.GameGateway.Client.Domain.Model.Game?> FindDuel(TestMatchServer server)
+    {
         while (!_over.IsCancellationRequested)
         {
             try
             {
-                var duel = await server.Host().WaitAsync(_over.Token);
-                if (random.Next(5) == 0)
-                {
-                    server.Dispose();
-                    server = new TestMatchServer(matchServers);
-                    continue;
-                }
-
-                var members = duel.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToList();
-                var winner = members[random.Next(members.Count)];
-                for (var report = 0; report < 2; report++)
-                {
-                    await Insist(async () =>
-                    {
-                        await server.Connect();
-                        await server.Report(duel.Id, winner.Value);
-                        return true;
-                    });
-                }
-
-                members.ForEach(member => _rewards.AddOrUpdate(member, Reward, (_, sum) => sum + Reward(member)));
-                Interlocked.Increment(ref _duels);
-                int Reward(PlayerId member) => member == winner ? 100 : 10;
+                return await server.Host().WaitAsync(_over.Token);
             }
             catch (Exception)
             {
@@ -175,6 +186,6 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
             }
         }
 
-        server.Dispose();
+        return null;
     }
 }

@@ -32,7 +32,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await service.Serve(steps: 20);
 
         // All players live in the second process now. Half of them come in through the other one when it freezes.
-        Volatile.Write(ref first, new BackendProcess(database, _folder.FullName, AddressOf(4)));
+        Volatile.Write(ref first, Insist(() => new BackendProcess(database, _folder.FullName, AddressOf(4))));
         service.Disconnect(number => number % 2 == 0);
         await service.Serve(steps: 20);
         service.TakeLongestWait(_ => true);
@@ -112,6 +112,22 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     /// </summary>
     private static string AddressOf(int process) =>
         $"127.{1 + ((Environment.ProcessId >> 8) % 254)}.{Environment.ProcessId % 256}.{process}";
+
+    /// <summary>On a busy machine the others may take it for dead before it is ready. Then it ends, and is to be started again.</summary>
+    private static BackendProcess Insist(Func<BackendProcess> start)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return start();
+            }
+            catch (InvalidOperationException) when (tries < 5)
+            {
+                // It said why on its way out.
+            }
+        }
+    }
 
     private static string CreateSharedDatabase() =>
         PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=3s";

@@ -45,7 +45,8 @@ public sealed partial class Engine
         if (!_playerPurchaseRepository.TrySavePurchase(unit, purchase, transactionId))
         {
             unit.Lifecycle.GetPurchaseTransaction();
-            transactionId = _playerPurchaseRepository.LoadPurchaseTransaction(unit, purchase.Id);
+            // A receipt that somebody else has brought before is refused, and no operator need hear of it.
+            Refusal.Obey(() => transactionId = _playerPurchaseRepository.LoadPurchaseTransaction(unit, purchase.Id));
         }
 
         return RunTransaction(unit, transactionId, record =>

@@ -167,7 +167,7 @@ public sealed class EngineTests : IDisposable
         var granted = Purchase(ann, receipt);
         Assert.Empty(undelivered.Execute(5));
         Assert.Equal(granted.VersionAfterExecution, Purchase(ann, receipt).VersionAfterExecution);
-        Assert.Throws<NexarchException>(() => Purchase(bob, receipt));
+        Assert.True(Refusal.Is(Assert.Throws<NexarchException>(() => Purchase(bob, receipt))));
         Assert.Equal((130, 30), (_backend.Load(ann).Wallet[Gold], _backend.Load(bob).Wallet[Gold]));
 
         Assert.Throws<NexarchException>(() => Refund(bob));
