@@ -29,17 +29,20 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
 
     public void Update(IApplicationModel applicationModel)
     {
-        if (_currentElement is null)
-        {
-            if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null }) return;
-            _currentElement = _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel));
-            if (_currentElement is null) return;
-            Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
-        }
-
+        if (_currentElement is null) ShowNext(applicationModel);
+        if (_currentElement is null) return;
         _currentElement.Update(applicationModel, out var keepShowing);
         if (keepShowing) return;
         Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} has been finished");
-        _currentElement = null;
+        // What follows takes its place at once: else the lobby would flash between the two.
+        ShowNext(applicationModel);
+    }
+
+    private void ShowNext(IApplicationModel applicationModel)
+    {
+        _currentElement = applicationModel.MetaData is { LatestPlayerSnapshot: not null }
+            ? _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel))
+            : null;
+        if (_currentElement is not null) Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
     }
 }

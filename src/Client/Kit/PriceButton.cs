@@ -13,6 +13,7 @@ public sealed class PriceButton : Component
     public const float SecondsToRead = 0.5f;
 
     private const float SecondsToConfirm = 5;
+    private const float SecondsToNotice = 1;
 
     /// <summary>What statistics call a button that asks twice.</summary>
     private const string AskingName = "HardBuyButton";
@@ -55,6 +56,7 @@ public sealed class PriceButton : Component
 
     private (Currency Currency, int Price)? _question;
     private double _confirmUntil;
+    private double _countsFrom;
     private long _seconds = -1;
     private int _look;
     private string _name = "";
@@ -129,6 +131,12 @@ public sealed class PriceButton : Component
         (_content.Active, _waiting.Active) = (false, true);
     }
 
+    /// <summary>
+    /// Something else is sold here than a moment ago: a press that was on its way was not meant for it. Call it before the new price is
+    /// shown.
+    /// </summary>
+    public void SellAnother() => _countsFrom = Clock.UnscaledTime + SecondsToNotice;
+
     protected override void OnCreated()
     {
         _name = Name;
@@ -149,6 +157,7 @@ public sealed class PriceButton : Component
 
     private void Press()
     {
+        if (Clock.UnscaledTime < _countsFrom) return;
         var isConfirmed = _confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil - SecondsToConfirm + SecondsToRead;
         var asks = _question is not null && !isConfirmed;
         // Statistics read it after the click.
