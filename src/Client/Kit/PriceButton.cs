@@ -13,7 +13,6 @@ public sealed class PriceButton : Component
     public const float SecondsToRead = 0.5f;
 
     private const float SecondsToConfirm = 5;
-    private const float SecondsToNotice = 1;
 
     /// <summary>What statistics call a button that asks twice.</summary>
     private const string AskingName = "HardBuyButton";
@@ -56,7 +55,7 @@ public sealed class PriceButton : Component
 
     private (Currency Currency, int Price)? _question;
     private double _confirmUntil;
-    private double _countsFrom;
+    private bool _sellsAnother;
     private long _seconds = -1;
     private int _look;
     private string _name = "";
@@ -68,7 +67,7 @@ public sealed class PriceButton : Component
     {
         Show(canPay ? PopupButtonColor.Blue : PopupButtonColor.Short, currency.Name);
         _label.WriteAmount(price);
-        if (!AsksTwice || currency.Name != "hard") return;
+        if (!_sellsAnother && (!AsksTwice || currency.Name != "hard")) return;
         _meaning = canPay ? AskingName : AskingName + "|Locked";
         if (canPay) _question = (currency, price);
     }
@@ -132,10 +131,10 @@ public sealed class PriceButton : Component
     }
 
     /// <summary>
-    /// Something else is sold here than a moment ago: a press that was on its way was not meant for it. Call it before the new price is
-    /// shown.
+    /// Something else is sold here than a moment ago, and a press that is on its way was not meant for it: so from now on it asks "Sure?"
+    /// whatever it costs. Call it before the new price is shown.
     /// </summary>
-    public void SellAnother() => _countsFrom = Clock.UnscaledTime + SecondsToNotice;
+    public void SellAnother() => _sellsAnother = true;
 
     protected override void OnCreated()
     {
@@ -157,7 +156,6 @@ public sealed class PriceButton : Component
 
     private void Press()
     {
-        if (Clock.UnscaledTime < _countsFrom) return;
         var isConfirmed = _confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil - SecondsToConfirm + SecondsToRead;
         var asks = _question is not null && !isConfirmed;
         // Statistics read it after the click.
