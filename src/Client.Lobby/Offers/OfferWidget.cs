@@ -97,6 +97,7 @@ public sealed class OfferWidget : Component
         ICommonTooltipPopup tooltipPopup,
         Action<OfferData, bool> buy, Action<string> playPromoVideo, Action? touched = null)
     {
+        if (_offer is not null && _offer.Id != offer.Id) _buyButton.SellAnother();
         _offer = offer;
         _style.ApplyStyle((int)(offer is TharnCurrencyOfferData ? OfferGrade.Hard : offer.Grade));
         _header.Localize(settings.Header);

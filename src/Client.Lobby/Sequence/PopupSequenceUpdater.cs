@@ -24,7 +24,7 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
     /// <summary>Meanwhile nobody else opens anything.</summary>
     public bool IsProcessing => _currentElement is not null;
 
-    /// <summary>The player has seen all: between two elements there is a frame in which none is on.</summary>
+    /// <summary>The player has seen all that is due.</summary>
     public bool IsDone { get; private set; }
 
     /// <summary>The current element still runs to its end.</summary>
@@ -32,18 +32,20 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
 
     public void Update(IApplicationModel applicationModel)
     {
-        if (_currentElement is null)
-        {
-            if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null }) return;
-            _currentElement = _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel));
-            IsDone = _currentElement is null;
-            if (_currentElement is null) return;
-            Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
-        }
-
+        if (_currentElement is null) ShowNext(applicationModel);
+        if (_currentElement is null) return;
         _currentElement.Update(applicationModel, out var keepShowing);
         if (keepShowing) return;
         Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} has been finished");
-        _currentElement = null;
+        // What follows takes its place at once: else the lobby would flash between the two.
+        ShowNext(applicationModel);
+    }
+
+    private void ShowNext(IApplicationModel applicationModel)
+    {
+        var hasPlayer = applicationModel.MetaData is { LatestPlayerSnapshot: not null };
+        _currentElement = hasPlayer ? _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel)) : null;
+        IsDone = hasPlayer && _currentElement is null;
+        if (_currentElement is not null) Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
     }
 }

@@ -19,6 +19,7 @@ public sealed class SquadViewState : BaseMetaViewState
     private readonly IShareSquadCodePopup _squadSharePopup;
     private readonly IMemberSquadPopup _squadMemberPopup;
     private readonly ICommonDialog _dialog;
+    private readonly BusySpinner _spinner;
     private readonly CallbackExecutor _callbackExecutor = new(waitForPreviousTasks: false);
     private readonly bool _squadWasCreated;
     private IMetaData _metaData = null!;
@@ -39,6 +40,7 @@ public sealed class SquadViewState : BaseMetaViewState
         _squadSharePopup = Parts.Get<IShareSquadCodePopup>();
         _squadMemberPopup = Parts.Get<IMemberSquadPopup>();
         _dialog = Parts.Get<ICommonDialog>();
+        _spinner = Parts.Get<BusySpinner>();
         Parts.Get<ICommonTooltipPopup>();
         Parts.Add(new LobbyEntrance(IsAfterMatch: false));
         Use<VideoRewardUpdater>();
@@ -99,7 +101,7 @@ public sealed class SquadViewState : BaseMetaViewState
         if (_squadWindow.LeaveSquad.TryGet()) ShowLeavePopup();
         else if (_dialog.Ok.TryGet()) LeaveAndExit();
         if (Squad.HasLobbyNotifications) Squad.DequeLobbyNotification()?.ShowMessage(_squadWindow);
-        if (_squadWindow.ToBattle.TryGet()) Ask(_metaData.CreateMatchmakingTicket(), response => LeaveAndPlay(response.TicketId));
+        if (_squadWindow.ToBattle.TryGet()) Order(_metaData.CreateMatchmakingTicket(), response => LeaveAndPlay(response.TicketId));
     }
 
     protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)
@@ -203,7 +205,7 @@ public sealed class SquadViewState : BaseMetaViewState
     private void LeaveAndPlay(string ticketId)
     {
         (_state, _ticketId) = (SquadState.Leaving, ticketId);
-        Ask(_metaData.LeaveSquad(), _ =>
+        Order(_metaData.LeaveSquad(), _ =>
         {
             _state = SquadState.Battle;
             Squad.LeaveForBattle(_squadId);
@@ -215,7 +217,14 @@ public sealed class SquadViewState : BaseMetaViewState
     {
         _dialog.Hide();
         _state = SquadState.Leaving;
-        Ask(_metaData.LeaveSquad(), _ => ToLobby());
+        Order(_metaData.LeaveSquad(), _ => ToLobby());
+    }
+
+    /// <summary>What the player wants, and not only the screen: nothing else can be pressed until it is answered.</summary>
+    private void Order(Task<MetaSquadResponse> command, Action<MetaSquadResponse> onSuccess)
+    {
+        _spinner.Run(() => command);
+        Ask(command, onSuccess);
     }
 
     /// <summary>Without an answer, or with an unexpected one, the squad is loaded again.</summary>

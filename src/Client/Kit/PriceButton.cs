@@ -59,6 +59,7 @@ public sealed class PriceButton : Component
 
     private (Currency Currency, int Price)? _question;
     private double _confirmUntil;
+    private bool _sellsAnother;
     private long _seconds = -1;
     private int _look;
     private string _name = "";
@@ -70,7 +71,7 @@ public sealed class PriceButton : Component
     {
         Show(canPay ? PopupButtonColor.Blue : PopupButtonColor.Short, currency.Name);
         _label.WriteAmount(price);
-        if (!AsksTwice || currency.Name != "hard") return;
+        if (!_sellsAnother && (!AsksTwice || currency.Name != "hard")) return;
         _meaning = canPay ? AskingName : AskingName + "|Locked";
         if (canPay) _question = (currency, price);
     }
@@ -135,6 +136,12 @@ public sealed class PriceButton : Component
         SetUsable(false);
         (_content.Active, _waiting.Active) = (false, true);
     }
+
+    /// <summary>
+    /// Something else is sold here than a moment ago, and a press that is on its way was not meant for it: so from now on it asks "Sure?"
+    /// whatever it costs. Call it before the new price is shown.
+    /// </summary>
+    public void SellAnother() => _sellsAnother = true;
 
     protected override void OnCreated()
     {

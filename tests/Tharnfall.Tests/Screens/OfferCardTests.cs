@@ -38,6 +38,21 @@ public sealed class OfferCardTests : IDisposable
         Assert.Equal((isBought, name), (_popup.HardOfferBuy.TryGet(out _), Price.Name));
     }
 
+    /// <summary>When an offer runs out the next one takes its place, under the player's finger.</summary>
+    [Fact]
+    public void APressThatWasOnItsWayBuysNothingElse()
+    {
+        Show(new TharnCurrencyOfferData(TharnCurrency.Soft, 0, 0) { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
+        Show(new TharnCurrencyOfferData(TharnCurrency.Soft, 0, 0) { Id = "b", DbId = "offer_keys", EndsAt = DateTimeOffset.UnixEpoch });
+        Price.Button.Clicked.Invoke();
+        Assert.False(_popup.HardOfferBuy.TryGet(out _));
+
+        _screens.Wait(1);
+        Price.Button.Clicked.Invoke();
+        Assert.True(_popup.HardOfferBuy.TryGet(out var bought));
+        Assert.Equal("b", bought);
+    }
+
     [Fact]
     public void WhoeverHasTooLittleHearsItAtOnce()
     {

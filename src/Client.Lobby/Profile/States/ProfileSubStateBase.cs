@@ -125,10 +125,14 @@ public abstract partial class ProfileSubStateBase<TModel>(
         TModel? Find(ContentId? wanted) => slot.GetInventoryPage().FirstOrDefault(known => known.Id == wanted);
     }
 
-    /// <summary>Shows the player as he is now. Whatever covers the room is waited for, and a new link alone changes nothing.</summary>
+    /// <summary>
+    /// Shows the player as he is now. Whatever covers the room is waited for, unless the room is still empty; a new link alone changes
+    /// nothing.
+    /// </summary>
     private void ReloadProfile(IMetaData metaData)
     {
-        if (metaData.LatestPlayerSnapshot is not { } player || player.Version == _shownVersion || room.View.IsPopupOpen) return;
+        if (metaData.LatestPlayerSnapshot is not { } player || player.Version == _shownVersion) return;
+        if (_shownVersion is not null && room.View.IsPopupOpen) return;
         _shownVersion = player.Version;
         ClosePreview(metaData);
         RefreshView(metaData);

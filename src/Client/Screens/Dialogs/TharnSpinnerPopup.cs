@@ -16,18 +16,30 @@ public sealed class TharnSpinnerPopup(IPrefabsProvider prefabsProvider, IUiRootP
 
     private SceneObject? _pressed;
     private int _pressedAt;
+    private int _shownAt;
 
     public override void Show()
     {
         if (IsShown) return;
         base.Show();
-        var isNew = Runtime.Current.Clock.Frame - _pressedAt < FramesToOrder;
-        Widget.ShowPressed(isNew && _pressed.IsAlive() ? _pressed.GetComponentInParent<Button>()?.Rect : null);
+        _shownAt = Runtime.Current.Clock.Frame;
+        ShowPressed();
     }
 
     protected override void OnWidgetInstantiate() => Runtime.Current.Pointers.Clicked += Remember;
 
     protected override void OnWidgetDestroy() => Runtime.Current.Pointers.Clicked -= Remember;
 
-    private void Remember(SceneObject pressed) => (_pressed, _pressedAt) = (pressed, Runtime.Current.Clock.Frame);
+    private void Remember(SceneObject pressed)
+    {
+        (_pressed, _pressedAt) = (pressed, Runtime.Current.Clock.Frame);
+        // Other orders begin with the press itself, before it is told here.
+        if (IsShown && _shownAt == _pressedAt) ShowPressed();
+    }
+
+    private void ShowPressed()
+    {
+        var isNew = Runtime.Current.Clock.Frame - _pressedAt < FramesToOrder;
+        Widget.ShowPressed(isNew && _pressed.IsAlive() ? _pressed.GetComponentInParent<Button>()?.Rect : null);
+    }
 }

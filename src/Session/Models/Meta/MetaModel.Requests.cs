@@ -24,12 +24,18 @@ public sealed partial class MetaModel
 
     private IMetaContext Context => Services.Context;
 
-    public Task<MetaResponse> Send(ICommand command) => Respond(async () =>
+    public async Task<MetaResponse> Send(ICommand command)
     {
-        var result = await ExecuteOnce(command);
-        await TakePlayer(result.Player);
-        return new MetaResponse(LatestPlayerSnapshot) { Events = result.Events, Transaction = result.Transaction };
-    });
+        var answer = await Respond(async () =>
+        {
+            var result = await ExecuteOnce(command);
+            await TakePlayer(result.Player);
+            return new MetaResponse(LatestPlayerSnapshot) { Events = result.Events, Transaction = result.Transaction };
+        });
+        // Whatever has come of it is the player's all the same. After a new sign-in he is loaded anyway.
+        if (answer.IsLost && Execute is ConnectedMetaState) _ = GetPlayerSnapshot(reloadFromServer: true);
+        return answer;
+    }
 
     public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => Respond(async () =>
     {
