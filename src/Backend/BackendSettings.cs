@@ -72,6 +72,11 @@ public sealed record BackendSettings
     /// <summary>Players get this backend's catalog even in the place of a newer one.</summary>
     public bool PublishesOlderCatalog { get; init; }
 
+    /// <summary>
+    /// A file of this machine's own, in which it notes the last catalog that it had in common with everybody. Null where it need not know.
+    /// </summary>
+    public string? CatalogNote { get; init; }
+
     /// <summary>Where tests run: cheats are accepted.</summary>
     public bool IsTestEnvironment { get; init; }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Backend.Players;
 using Nexarch.Common.Logging;
 using Nexarch.Domain.Model.Catalogs;
@@ -29,9 +30,15 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
         if (!IsForMany) return storage.Catalog.Publish(draft);
         if (draft.OutdatedSince.TryGetValue(out var time) && !settings.PublishesOlderCatalog)
         {
-            Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays: --older-catalog would bring it back");
-            await rehearsal.Run(storage.Catalog.GetLatest());
-            return true;
+            if (!HadInCommon(draft.Base))
+            {
+                Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays. "
+                    + "Bring this machine's files up to date; or, if everybody is to have its catalog back, start it once with --older-catalog");
+                await rehearsal.Run(storage.Catalog.GetLatest());
+                return true;
+            }
+
+            Log.Warn("The catalog is again what it was before: the files of this machine, which were up to date, have been changed back");
         }
 
         var before = storage.Catalog.GetLatest();
@@ -39,7 +46,28 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
         await rehearsal.Run(draft.Catalog);
         if (!storage.Catalog.Publish(draft)) return false;
         if (draft.Changes.Count > 0) Tell(before, draft);
+        NoteInCommon(draft.Version);
         return true;
+    }
+
+    /// <summary>
+    /// Whether this machine had the catalog that everybody has now. If it has another one today, somebody has changed its files since, and
+    /// a price that returns is his will. Whoever was left out of an update has an older note or none.
+    /// </summary>
+    private bool HadInCommon(CatalogVersion version) => settings.CatalogNote is { } note && File.Exists(note)
+        && int.TryParse(File.ReadAllText(note), CultureInfo.InvariantCulture, out var noted) && noted == version.Value;
+
+    private void NoteInCommon(CatalogVersion version)
+    {
+        if (settings.CatalogNote is not { } note) return;
+        try
+        {
+            File.WriteAllText(note, version.Value.ToString(CultureInfo.InvariantCulture));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"Earlier prices will need --older-catalog, since nobody can note which catalog this machine has: {error.Message}");
+        }
     }
 
     private void Tell(ICatalog before, CatalogDraft draft)

@@ -14,8 +14,9 @@ public sealed class GameWindow : IDisposable
     private Loudspeakers? _loudspeakers;
     private readonly ScreenFinish _finish;
     private readonly CanvasPainter _canvases;
-    private readonly List<string> _wantedPictures = [];
+    private readonly List<(string File, int Scale)> _wantedPictures = [];
     private Camera[] _cameras = new Camera[4];
+    private Task _written = Task.CompletedTask;
     private bool _isClosed;
     private double _begun;
 
@@ -80,8 +81,8 @@ public sealed class GameWindow : IDisposable
     /// <summary>Never draws at less than the window's size, as pictures want it.</summary>
     public bool KeepsFullSize { get; set; }
 
-    /// <summary>Saves the next frame as a picture.</summary>
-    public void TakePicture(string file) => _wantedPictures.Add(file);
+    /// <summary>Saves the next frame as a picture, so many times as wide and as high as the window.</summary>
+    public void TakePicture(string file, int scale = 1) => _wantedPictures.Add((file, scale));
 
     /// <summary>For players: on a small screen some buttons would lie outside, where no mouse comes.</summary>
     public void FitScreen()
@@ -115,6 +116,7 @@ public sealed class GameWindow : IDisposable
         _runtime.Sound = new SilentSoundDevice();
         _runtime.Outside = new NothingOutside();
         _loudspeakers?.Dispose();
+        _written.Wait();
         Raylib.CloseWindow();
     }
 
@@ -144,32 +146,41 @@ public sealed class GameWindow : IDisposable
 
         var started = _runtime.Clock.RealTime;
         AnrProfiler.Sample("draw_enter");
-        Prepare().Render(CollectCameras());
-        _device.Prepare(_runtime.Graphics);
-        _finish.Present(_runtime.Graphics.Pipeline is GGXRenderPipelineAsset asset ? asset.CurrentSettings.ResolutionScale : 1);
-        // A software device begins with that while the interface is prepared.
-        _device.Flush();
-        _canvases.Draw();
-        SavePictures();
+        SaveLargePictures();
+        Paint(1);
+        if (_wantedPictures.Count > 0) Save(TakeWanted(1));
         _device.ShowLater();
         if (!CanShowLater) _device.Show();
         AnrProfiler.Sample("draw_exit");
         DrawTime = (_runtime.Clock.RealTime - started) * 1000;
     }
 
+    private GGXRenderPipelineAsset.RenderPipelineSettings? Settings =>
+        (_runtime.Graphics.Pipeline as GGXRenderPipelineAsset)?.CurrentSettings;
+
     /// <summary>Only where the next frame comes for certain and at once.</summary>
     private bool CanShowLater =>
         IsSoftwareDrawn && _runtime.Graphics.IsSteady && (_runtime.Clock.RealTime - _begun) * _runtime.Clock.TargetRate > 1;
 
-    private RenderPipeline Prepare()
+    /// <summary>All that is to be seen now, so many times as large as the window.</summary>
+    private void Paint(int scale)
+    {
+        Prepare(scale).Render(CollectCameras());
+        _device.Prepare(_runtime.Graphics);
+        _finish.Present(Settings?.ResolutionScale ?? 1, scale);
+        // A software device begins with that while the interface is prepared.
+        _device.Flush();
+        _canvases.Draw(scale);
+    }
+
+    private RenderPipeline Prepare(int scale = 1)
     {
         var choices = _runtime.Graphics;
-        _device.BeginFrame(_runtime.Screen.Width, _runtime.Screen.Height, choices);
+        _device.BeginFrame(_runtime.Screen.Width * scale, _runtime.Screen.Height * scale, choices);
         foreach (var (id, texture) in choices.GlobalTextures) _device.SetGlobalTexture(id, texture);
         foreach (var (id, value) in choices.GlobalValues) _device.SetGlobal(id, value);
         foreach (var (id, isOn) in choices.GlobalKeywords) _device.SetKeyword(id, isOn);
-        if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset)
-            (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
+        if (KeepsFullSize && Settings is { } settings) (settings.EnableDrs, settings.ResolutionScale) = (false, 1);
         // Somebody may have chosen another pipeline since.
         return choices.Pipeline!.Renderer ?? choices.Pipeline.CreatePipeline();
     }
@@ -201,13 +212,60 @@ public sealed class GameWindow : IDisposable
         return _cameras.AsSpan(0, all.Length);
     }
 
-    private void SavePictures()
+    /// <summary>They are drawn beside the window, which loses neither its frame nor what it draws with.</summary>
+    private void SaveLargePictures()
     {
-        if (_wantedPictures.Count == 0) return;
+        while (_wantedPictures.Find(static wanted => wanted.Scale > 1).Scale is > 1 and var scale)
+        {
+            var (files, settings) = (TakeWanted(scale), Settings);
+            var usual = (settings?.EnableDrs ?? false, settings?.ResolutionScale ?? 1);
+            try
+            {
+                if (settings is not null) (settings.EnableDrs, settings.ResolutionScale) = (false, 1);
+                _device.BeginPicture(_runtime.Screen.Width * scale, _runtime.Screen.Height * scale);
+                Paint(scale);
+                WriteLater(files, _device.Window, _device.Read(_device.Window));
+            }
+            finally
+            {
+                _device.EndPicture();
+                if (settings is not null) (settings.EnableDrs, settings.ResolutionScale) = usual;
+            }
+        }
+    }
+
+    /// <summary>Packing so many pixels takes longer than a second, and somebody plays meanwhile.</summary>
+    private void WriteLater(string[] files, RenderTarget size, byte[] pixels)
+    {
+        var earlier = _written;
+        _written = Task.Run(async () =>
+        {
+            await earlier;
+            foreach (var file in files)
+            {
+                try
+                {
+                    PictureFile.Write(file, size.Width, size.Height, pixels);
+                }
+                catch (Exception exception)
+                {
+                    EngineLog.Exception(exception);
+                }
+            }
+        });
+    }
+
+    /// <summary>What fails fails once, not in every frame.</summary>
+    private string[] TakeWanted(int scale)
+    {
+        string[] files = [.. _wantedPictures.Where(wanted => wanted.Scale == scale).Select(static wanted => wanted.File)];
+        _wantedPictures.RemoveAll(wanted => wanted.Scale == scale);
+        return files;
+    }
+
+    private void Save(string[] files)
+    {
         var pixels = _device.Read(_device.Window);
-        // A file that can't be written fails once, not in every frame.
-        var files = _wantedPictures.ToArray();
-        _wantedPictures.Clear();
         foreach (var file in files) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
     }
 }

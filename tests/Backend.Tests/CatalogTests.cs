@@ -40,8 +40,25 @@ public sealed class CatalogTests : IDisposable
         Assert.Equal(300, await Start(gold: 300));
     }
 
+    /// <summary>As after a sale. A machine that was left out meanwhile has the same files, and must not do the same.</summary>
+    [Fact]
+    public async Task WhoHadTheNewestCatalogMayTakeAPriceBack()
+    {
+        Assert.Equal(100, await Start(gold: 100, machine: "left out"));
+        Assert.Equal(100, await Start(gold: 100, machine: "first"));
+        Assert.Equal(80, await Start(gold: 80, machine: "first"));
+        Assert.Equal(80, await Start(gold: 100, machine: "left out"));
+        Assert.Equal(80, await Start(gold: 100, machine: "new"));
+        Assert.Equal(100, await Start(gold: 100, machine: "first"));
+
+        // Once it is up to date again it may do the same, and the other one has been left out.
+        Assert.Equal(100, await Start(gold: 100, machine: "left out"));
+        Assert.Equal(80, await Start(gold: 80, machine: "left out"));
+        Assert.Equal(80, await Start(gold: 100, machine: "first"));
+    }
+
     /// <summary>Answers how much gold newcomers get once the backend runs.</summary>
-    private async Task<int> Start(int gold, bool isWanted = false)
+    private async Task<int> Start(int gold, bool isWanted = false, string? machine = null)
     {
         var data = Game.CreateCatalog();
         ICatalogData catalog = new CatalogData(
@@ -61,6 +78,7 @@ public sealed class CatalogTests : IDisposable
             Database = _database.Address,
             Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
             PublishesOlderCatalog = isWanted,
+            CatalogNote = machine is null ? null : Path.Combine(_folder.FullName, machine),
         });
         await host.Ready;
         return GoldOf(host.Services.GetRequiredService<SqlStorage>());

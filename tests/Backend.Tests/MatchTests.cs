@@ -120,6 +120,29 @@ public sealed class MatchTests
         await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(bob.Api.GetGameResultForPostCombatF(game.Id)));
     }
 
+    /// <summary>
+    /// A backend that froze wakes up with matches that others have dealt with since. Here the database tells it, as if one had.
+    /// </summary>
+    [Fact]
+    public async Task NobodyTakesAMatchBackThatHasBegun()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var annsId = (await ann.SignIn()).PlayerId;
+        await server.Connect();
+        var finding = ann.FindGame();
+        var games = await server.Offer(room: 1);
+        for (; games.Count == 0; games = await server.Offer(room: 1)) await Task.Delay(50);
+
+        var game = games[0].Id;
+        backend.Storage.Games.ChangeState(game, backend.Storage.Games.Find(game).Value.Host, FoundGameState.Ready);
+        await server.StopOffering();
+        Assert.Equal(game, Assert.IsType<ServerGameFoundResult>(await finding.WaitAsync(TimeSpan.FromSeconds(30))).GameId);
+        await server.Report(game, annsId.Value);
+        Assert.Equal(Game.InitialGold + 100, (await ann.SignIn(ann.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
     [Fact]
     public async Task NobodyWaitsInTwoLobbies()
     {

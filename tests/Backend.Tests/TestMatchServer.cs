@@ -51,6 +51,8 @@ internal sealed class TestMatchServer : IDisposable
         new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [HostAttributes.Room] = room }, copyOnWrite: false),
         new HostAndPort("arena", 7777))).Games;
 
+    public Task StopOffering() => Api.CancelHostGamesAsync(_id);
+
     public Task Accept(GameId game) => Api.AcceptGameAsync(_id, game, null);
 
     public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(Api.EncodeGameResult(

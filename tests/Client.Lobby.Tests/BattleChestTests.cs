@@ -28,9 +28,10 @@ public sealed class BattleChestTests : IDisposable
     [Fact]
     public void APressTellsOfTheChestsUntilOneWaitsThenOpensItOnce()
     {
+        var spinner = new BusySpinner(ScreenStandIn.Create<ITharnSpinnerPopup>(), ScreenStandIn.Create<IWindowsStack>());
         var chest = new BattleChestUpdater(
-            _lobby, _popup, _rewards, new PopupSequenceUpdater([]), new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(),
-            new LobbyEntrance(false));
+            _lobby, _popup, _rewards, new PopupSequenceUpdater([]), spinner, new Refusals(ScreenStandIn.Create<ICommonDialog>()),
+            new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(), new LobbyEntrance(false));
         chest.TakePlayer(_meta);
         Press();
         Assert.Equal((true, 0), (_popup.IsShown, _meta.Sent.Count));
@@ -44,11 +45,11 @@ public sealed class BattleChestTests : IDisposable
         Press();
         Press();
         Assert.IsType<OpenBattleChestCommand>(Assert.Single(_meta.Sent));
-        Assert.True(chest.IsBattleChestProcessing);
+        Assert.True(spinner.IsBusy);
 
         _meta.Delay.SetResult();
-        for (var frame = 0; frame < 100 && chest.IsBattleChestProcessing; frame++) _runtime.Step(0.02);
-        Assert.Equal((false, true), (chest.IsBattleChestProcessing, _rewards.IsShown));
+        for (var frame = 0; frame < 100 && spinner.IsBusy; frame++) _runtime.Step(0.02);
+        Assert.Equal((false, true), (spinner.IsBusy, _rewards.IsShown));
 
         void Press()
         {

@@ -99,7 +99,7 @@ public sealed class CreatureRoomTests : IDisposable
 
         _room.IsLinked = true;
         _room.Frame();
-        Assert.Equal("profile.tooltip.refused", told[nameof(IProfileMessage.SendSmallMessage)]![0]);
+        Assert.Equal("store.error.noanswer", told[nameof(IProfileMessage.SendSmallMessage)]![0]);
     }
 
     [Fact]

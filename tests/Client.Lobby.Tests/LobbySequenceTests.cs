@@ -67,8 +67,9 @@ public sealed class LobbySequenceTests
         Assert.Equal(lobby.Told<IRateUsPopup>("Show") is not null, data.ActivationTime > DateTime.UtcNow.AddDays(2));
     }
 
+    /// <summary>The order is sent again when the link is back.</summary>
     [Fact]
-    public void ANewLevelWaitsForTheBackendButNotWithoutALink()
+    public void ANewLevelWaitsForTheBackendAlsoWhileTheLinkIsLost()
     {
         using var lobby = Open();
         lobby.Answer<IPlayerLevelUpPopup>("Close", new UIMessage());
@@ -78,7 +79,7 @@ public sealed class LobbySequenceTests
         Assert.True(lobby.IsWaiting);
         lobby.IsLinked = false;
         lobby.Frame();
-        Assert.False(lobby.IsWaiting);
+        Assert.True(lobby.IsWaiting);
         lobby.IsLinked = true;
         lobby.Frame();
         Assert.True(lobby.IsWaiting);

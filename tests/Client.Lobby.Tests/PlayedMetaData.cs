@@ -42,6 +42,9 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     /// <summary>The link is lost: nothing arrives.</summary>
     public bool IsCut { get; set; }
 
+    /// <summary>The rules allow nothing.</summary>
+    public bool Refuses { get; set; }
+
     /// <summary>The link is lost between an order and its answer, once: the order is carried out all the same.</summary>
     public bool LosesAnswer { get; set; }
 
@@ -92,12 +95,14 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     public async Task<MetaResponse> Send(ICommand command)
     {
         Sent.Add(command);
+        var hasLeft = !IsCut;
         if (Delay is { } delay) await delay.Task;
-        if (IsCut) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false };
+        if (IsCut) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, IsLost = hasLeft };
         try
         {
+            if (Refuses) throw new TharnException("Not today.");
             var transaction = _game.Send(_player, command);
-            if (LoseAnswer()) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false };
+            if (LoseAnswer()) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, IsLost = true };
             Load();
             return new MetaResponse(LatestPlayerSnapshot)
             {

@@ -48,4 +48,18 @@ public sealed class StoreScrollTests : IDisposable
         Assert.Equal((shown, active), (_tabs.GetGetCurrentScreenType(), _tabs.GetActiveItemIndexInScreen()));
         Assert.Equal(place, _tabs.Content.AnchoredPosition.X, 0.5f);
     }
+
+    /// <summary>Nothing can be brought to the middle, and the pressed tab is marked all the same.</summary>
+    [Fact]
+    public void InAWideWindowTheChosenTabIsTheOneThatIsShown()
+    {
+        _tabs.Rect!.SizeDelta = new Vector2(1150, 200);
+        _tabs.Initialize();
+        foreach (var tab in new[] { StoreTab.Premium, StoreTab.Bank, StoreTab.RealOffers, StoreTab.Bank })
+        {
+            _tabs.SelectScreen(tab, 0);
+            for (var frame = 0; frame < 50; frame++) _runtime.Step(0.02);
+            Assert.Equal(tab, _tabs.GetGetCurrentScreenType());
+        }
+    }
 }

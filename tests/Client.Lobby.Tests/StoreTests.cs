@@ -69,6 +69,7 @@ public sealed class StoreTests : IDisposable
         Assert.False(_lobby.IsWaiting);
         Assert.Equal(before - price, Wallet.Hard);
         Assert.Equal(!isCut, _lobby.Get<IRewardPopup>().IsShown);
+        Assert.Equal(isCut ? "store.error.noanswer" : null, _lobby.Told<ICommonDialog>(nameof(ICommonDialog.SetData))?[2]);
     }
 
     [Fact]

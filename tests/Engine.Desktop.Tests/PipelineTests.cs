@@ -74,6 +74,19 @@ public class PipelineTests
     }
 
     [Fact]
+    public void APictureLargerThanTheWindowIsFilledWhole()
+    {
+        using var scene = new TestScene();
+        scene.Runtime.Screen.Resize(960, 540);
+        scene.AddCamera(3).Viewport = new Vector4(0.5f, 0.25f, 0.5f, 0.5f);
+
+        var calls = scene.Draw();
+
+        Assert.Contains("Screen: 0 0 1920 1080", calls);
+        Assert.Contains("Screen: 960 270 960 540", calls);
+    }
+
+    [Fact]
     public void CamerasDrawByDepthAndDifferencesBelowOneKeepTheirOrder()
     {
         using var scene = new TestScene();

@@ -80,6 +80,36 @@ public sealed class TextTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Done", 200, 40, 30, 1)]
+    [InlineData("Done", 60, 40, 23, 1)] // A line grows no further than its room,
+    [InlineData("Not now", 84, 100, 21, 1)] // and is not broken for it.
+    [InlineData("one two three four", 120, 110, 30, 3)]
+    [InlineData("one two three four", 120, 50, 22, 2)]
+    public void LettersThatWereScaledDownGrowBackWhereThereIsRoom(string value, float width, float height, float size, int lines)
+    {
+        _text.Value = value;
+        _layout.Build(_text, width, height, legible: 30);
+
+        Assert.Equal(size, _layout.Letters[0].Size, 1f);
+        Assert.Equal(lines, _layout.Lines.Length);
+    }
+
+    [Fact]
+    public void WhatWaitsToBeDrawnStillHasItsLettersWhenTheAtlasIsFull()
+    {
+        var atlas = new InterfaceAtlas();
+        var letter = new byte[200 * 200 * 4];
+        letter.AsSpan().Fill(77);
+        atlas.Add(200, 200, letter);
+        var (generation, found) = (atlas.Generation, -1);
+        atlas.Renewing += () => found = atlas.Texture.Pixels.Count(static part => part == 77);
+        var count = 1;
+        for (; atlas.Generation == generation; count++) atlas.Add(200, 200, letter);
+
+        Assert.Equal((count - 1) * letter.Length, found);
+    }
+
+    [Theory]
     [InlineData(FillMethod.Radial360, 2, true, 0, 0.5f, 1)]
     [InlineData(FillMethod.Radial360, 2, true, 90, 1, 0.5f)]
     [InlineData(FillMethod.Radial360, 0, false, 45, 1, 0)]

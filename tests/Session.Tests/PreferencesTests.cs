@@ -32,6 +32,19 @@ public sealed class PreferencesTests
         Assert.Equal(remembered, later.AccountData.TutorialData.FlagViewCount.Values.Sum(flag => flag.ViewCount));
     }
 
+    /// <summary>He signs in anew whenever the link was lost, and somebody may hold on to what he had before.</summary>
+    [Fact]
+    public void APlayerWhoIsBackHasOneMemory()
+    {
+        var provider = Start("1.0", "Ada");
+        var before = provider.AccountData!.TutorialData;
+        provider.LoadPlayer("Bram");
+        provider.LoadPlayer("Ada");
+        provider.AccountData!.MatchCount = 3;
+        before.AutoCraftedTharnId = "alpha";
+        Assert.Equal((3, "alpha"), (Start("1.0", "Ada").AccountData!.MatchCount, Start("1.0", "Ada").AccountData!.TutorialData.AutoCraftedTharnId));
+    }
+
     [Fact]
     public void WhatATesterSetsCountsFromTheNextStartOn()
     {

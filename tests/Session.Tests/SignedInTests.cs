@@ -105,7 +105,7 @@ public sealed class SignedInTests
         player.Until(() => player.State == ApplicationState.Idle);
         var version = player.Meta.LatestPlayerSnapshot!.Version;
         var refused = player.Wait(player.Meta.UpgradeTharn(12345));
-        Assert.False(refused.IsSuccess);
+        Assert.Equal((false, false), (refused.IsSuccess, refused.IsLost));
         Assert.Equal(version, refused.Player!.Version);
         Assert.Throws<ArgumentException>(() => player.Meta.SetNameAsync(" ").IsFaulted);
     }

@@ -176,7 +176,13 @@ public sealed class MatchmakerGrain(
     {
         if (!_games.TryGetValue(gameId, out var game) || game.Host.Id != hostId || game.IsReady) return false;
 
-        await threads.Run(() => storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready));
+        if (!await threads.Run(() => storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready)))
+        {
+            // Another matchmaker stood in for this one, and gave the match up.
+            _games.Remove(gameId);
+            return false;
+        }
+
         (game.IsReady, game.Since) = (true, _time.UtcNow);
         return true;
     }
@@ -269,10 +275,16 @@ public sealed class MatchmakerGrain(
     {
         foreach (var game in games.ToList())
         {
+            if (await threads.Run(() => !storage.Games.GiveUp(new GameId(game.Id)) && storage.Games.Find(new GameId(game.Id)).IsExists))
+            {
+                // Its host was heard by a matchmaker that stood in for this one.
+                (game.IsReady, game.Since) = (true, _time.UtcNow);
+                continue;
+            }
+
             Log.Info($"A match was given up (game_id={game.Id},host={game.Host})");
             _games.Remove(game.Id);
             game.Players.ForEach(player => _searches.TryAdd(player.Member.Id.Value, player));
-            await threads.Run(() => storage.Games.Delete(new GameId(game.Id)));
         }
     }
 

@@ -7,6 +7,7 @@ using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Infrastructure;
+using Nexarch.Persistence.Sql;
 using Orleans.Placement;
 
 namespace Backend.Players;
@@ -42,7 +43,7 @@ public sealed class PlayerGrain(
         if (request.PayloadCase is not (Request.PayloadOneofCase.FindGame or Request.PayloadOneofCase.CancelFindGame)
             && !SquadRequests.Includes(request))
         {
-            return await threads.Run(() => operations.Answer(_state, request).ToByteArray());
+            return await Operate(request);
         }
 
         try
@@ -80,6 +81,24 @@ public sealed class PlayerGrain(
 
     public Task SaveGameResult(byte[] game, string statisticsType, string statisticsJson) =>
         threads.Run(() => operations.SaveGameResult(_state, game, statisticsType, statisticsJson));
+
+    /// <summary>Others operate while the disk writes what this one has changed. It is answered once that is safe.</summary>
+    private async Task<byte[]> Operate(Request request)
+    {
+        var (answer, isStored) = await threads.Run(
+            () => SqlStorage.WithoutWaiting(() => operations.Answer(_state, request).ToByteArray()));
+        try
+        {
+            await isStored;
+            return answer;
+        }
+        catch (Exception)
+        {
+            // The player in memory is ahead of the stored one. Whoever waits for the disk himself hears what is wrong with it.
+            _state.DetachPlayer();
+            return await threads.Run(() => operations.Answer(_state, request).ToByteArray());
+        }
+    }
 
     private async Task<byte[]> FindGame(FindGameRequest request)
     {

@@ -9,14 +9,16 @@ using Tharn.Sim;
 namespace Client.Battle;
 
 /// <summary>Leads the camera for those who film: in free flight or after any player. It keeps what they set in their window.</summary>
-/// <param name="takePicture">Saves the next frame as this file.</param>
 public sealed class VideoProdUpdater(
-    IVideoProdSettingsWindow window, IBattleCameraView battleCamera, BattleCameraUpdater cameraUpdater, ICommonData preferences,
-    Action<string> takePicture) : IVideoProdUpdater
+    IVideoProdSettingsWindow window, IBattleCameraView battleCamera, BattleCameraUpdater cameraUpdater, ICommonData preferences)
+    : IVideoProdUpdater
 {
     private const float DegreesPerPixel = 0.1f;
     private const float Most = 100;
     private const float NarrowestView = 5;
+
+    /// <summary>Pictures are that much wider and higher than the window.</summary>
+    private const int PictureScale = 2;
 
     private readonly InputState _input = Runtime.Current.Input;
     private readonly KeyboardControls _keyboardControls = new(Runtime.Current.Input);
@@ -111,7 +113,7 @@ public sealed class VideoProdUpdater(
             return;
         }
 
-        takePicture(file);
+        Runtime.Current.Outside.SaveScreenshot(file, PictureScale);
         Log.Debug(file + " CREATED");
     }
 }

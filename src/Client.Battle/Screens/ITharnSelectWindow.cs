@@ -47,7 +47,8 @@ public interface ITharnCardWindow : ITharnCard
     /// <summary>The photo appears when the executor finds it taken.</summary>
     void InitTharnStats(TharnCardData data, CallbackExecutor callbacks, IPhotoMaker photoMaker);
 
-    void InitEmptySlot();
+    /// <param name="place">Null where nobody knows more than that it is empty.</param>
+    void InitEmptySlot(DropTeamSlotLevel? place);
 
     void InitTokens(int price);
 

@@ -44,8 +44,11 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
     /// <summary>Takes the pictures on the creatures' cards; without it they are those that came with the content.</summary>
     public IPhotoMaker? Photos { get; init; }
 
-    /// <summary>Where those who film keep their settings, and what saves a frame as a file for them.</summary>
-    public (ICommonData Preferences, Action<string> TakePicture)? Filming { get; init; }
+    /// <summary>Null where the player fights with a team that is not his own.</summary>
+    public IPlayerInventoryViewModel? Team { get; init; }
+
+    /// <summary>Where those who film keep their settings.</summary>
+    public ICommonData? Filming { get; init; }
 
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
 }
@@ -80,8 +83,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices, state);
-        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, var (preferences, takePicture))
-            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences, takePicture)
+        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, { } preferences)
+            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences)
             : new FakeVideoProdUpdater();
         _resultCamera = new ResultCamera(
             services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);
@@ -97,7 +100,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
                 Camera = services.Camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = services.Physics,
                 Keyboard = services.Keyboard, Watch = shown => _world.UpdateView(shown, true), Hud = _hud, Tutorial = services.Tutorial,
                 Map = map, ChooseMinimap = settings.ChooseMinimap,
-                Selection = new(services.Photos ?? new StoredPhotoMaker(services.TharnDb)),
+                Selection = new(services.Photos ?? new StoredPhotoMaker(services.TharnDb), services.Team),
             },
             state, clientId);
         _tutorial = new BattleTutorialUpdater(new BattleTutorialServices

@@ -14,12 +14,14 @@ public sealed class PlayerNamePresenter : Presenter
     private readonly IWindowView _renamePopup;
     private readonly IWindowView _hintPopup;
     private readonly BusySpinner _spinner;
+    private readonly Refusals _refusals;
     private readonly IMetaData _meta;
 
     public PlayerNamePresenter(
-        PlayerProfileProperties profile, IWindowView renamePopup, BusySpinner spinner, IWindowView hintPopup, IMetaData meta)
+        PlayerProfileProperties profile, IWindowView renamePopup, BusySpinner spinner, Refusals refusals, IWindowView hintPopup,
+        IMetaData meta)
     {
-        (_profile, _renamePopup, _hintPopup, _spinner, _meta) = (profile, renamePopup, hintPopup, spinner, meta);
+        (_profile, _renamePopup, _hintPopup, _spinner, _refusals, _meta) = (profile, renamePopup, hintPopup, spinner, refusals, meta);
         _rename = new RenamePopupProperties(renamePopup.ViewModel!);
         var validator = new PlayerNameValidator(meta.Catalog.ValidPlayerNameCharRanges);
         Lifetime
@@ -63,8 +65,7 @@ public sealed class PlayerNamePresenter : Presenter
         if (!_rename.NameIsValid.Value) return;
         _spinner.Run(async () =>
         {
-            await _meta.SetNameAsync(_rename.Name.Value);
-            if (!IsDisposed) Cancel();
+            if (_refusals.IsDone(await _meta.SetNameAsync(_rename.Name.Value), isFree: true) && !IsDisposed) Cancel();
         });
     }
 }

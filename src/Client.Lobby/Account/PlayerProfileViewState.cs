@@ -43,7 +43,8 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
         var (profile, player, tharnDb) = (new PlayerProfileProperties(_profile.ViewModel!), metaData.LatestPlayerSnapshot!,
             ViewArgs.TharnDb!);
         _lifetime
-            .Retain(new PlayerNamePresenter(profile, _renamePopup, Parts.Get<BusySpinner>(), _hintPopup, metaData))
+            .Retain(new PlayerNamePresenter(
+                profile, _renamePopup, Parts.Get<BusySpinner>(), Parts.Get<Refusals>(), _hintPopup, metaData))
             .Retain(new PlayerExperiencePresenter(profile, player))
             .Retain(new PlayerLeaguePresenter(profile, tharnDb, player, () => SetNewState(new LeaguesViewState(ViewArgs))))
             .Retain(new PlayerStatsPresenter(profile, player))

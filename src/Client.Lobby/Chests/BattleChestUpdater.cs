@@ -12,9 +12,8 @@ public sealed record LobbyEntrance(bool IsAfterMatch);
 /// Keeps the lobby's chest true and opens it. Until one waits to be opened, a press tells what battles bring.
 /// </summary>
 public sealed class BattleChestUpdater(
-    ILobbyWindow lobby, IBattleChestPopup popup, RewardPopupUpdater rewardPopup, PopupSequenceUpdater sequence, IVideoAdsProvider videoAds,
-    ITharnDb tharnDb,
-    LobbyEntrance entrance) : LobbyUpdater
+    ILobbyWindow lobby, IBattleChestPopup popup, RewardPopupUpdater rewardPopup, PopupSequenceUpdater sequence, BusySpinner spinner,
+    Refusals refusals, IVideoAdsProvider videoAds, ITharnDb tharnDb, LobbyEntrance entrance) : LobbyUpdater
 {
     private static readonly TimeSpan PauseAfterReset = TimeSpan.FromSeconds(10);
 
@@ -25,9 +24,6 @@ public sealed class BattleChestUpdater(
     private bool _isResetting;
     private DateTimeOffset _nextReset;
 
-    /// <summary>A chest is being opened, and what was in it will be shown.</summary>
-    public bool IsBattleChestProcessing { get; private set; }
-
     private IBattleChestWindow Button => lobby.BattleGiftWindow;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
@@ -35,7 +31,7 @@ public sealed class BattleChestUpdater(
         if (popup.Close.TryGet()) popup.Hide();
         if (_chest is null || sequence.IsProcessing || !Button.CollectChest.TryGet()) return false;
         if (_chest.ChestsCount == 0) popup.Show();
-        else if (!IsBattleChestProcessing) _ = Open(model.MetaData!);
+        else spinner.Run(() => Open(model.MetaData!));
         return false;
     }
 
@@ -69,20 +65,12 @@ public sealed class BattleChestUpdater(
 
     private async Task Open(IMetaData metaData)
     {
-        IsBattleChestProcessing = true;
-        try
-        {
-            var response = await metaData.CollectBattleGift();
-            if (!response.IsSuccess) return;
-            rewardPopup.ShowNewItems(
-                MetaResponseParser.Parse(
-                    metaData, response.Events, metaData.Catalog.PremiumConfig.BattleChestBonusEnabled, videoAds.IsAvailable),
-                "chest.opened", "common.your.reward", disable3dViewOnClose: true);
-        }
-        finally
-        {
-            IsBattleChestProcessing = false;
-        }
+        var response = await metaData.CollectBattleGift();
+        if (!refusals.IsDone(response, isFree: true)) return;
+        rewardPopup.ShowNewItems(
+            MetaResponseParser.Parse(
+                metaData, response.Events, metaData.Catalog.PremiumConfig.BattleChestBonusEnabled, videoAds.IsAvailable),
+            "chest.opened", "common.your.reward", disable3dViewOnClose: true);
     }
 
     /// <summary>The backend has begun the row anew. Where it has not yet, it is asked again a little later.</summary>

@@ -17,7 +17,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 {
     private readonly bool _cullsLobbyCamera;
     private readonly ReconnectionViewUpdater _reconnection;
-    private readonly BusySpinner _spinner;
     private readonly IProfile3DView? _stage;
     private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
@@ -43,7 +42,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
-        _spinner = Parts.Get<BusySpinner>();
         Use<DeletedAccountUpdater>();
         Use<ErrorDialogUpdater>();
         Use<MarketingUpdater>();
@@ -111,7 +109,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _photoMaker?.ProcessPhotos();
         TakePlayer(applicationModel.MetaData);
         var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
-        _spinner.SetLinked(isLinked);
         if (!isLinked)
         {
             _unlinkedSince = _reconnection.HasTold ? int.MaxValue : _unlinkedSince ?? Runtime.Current.Clock.Frame;

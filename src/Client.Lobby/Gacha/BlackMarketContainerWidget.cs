@@ -26,9 +26,9 @@ public sealed class BlackMarketContainerWidget : Component
     [Authored]
     private ContainerHeadWidget _head = null!;
 
-    /// <summary>The colour of its kind.</summary>
+    /// <summary>What has the colour of its kind.</summary>
     [Authored]
-    private ColorStyleComponent _style = null!;
+    private ColorStyleComponent[] _styles = [];
 
     [Authored]
     private Text _header = null!;
@@ -65,7 +65,7 @@ public sealed class BlackMarketContainerWidget : Component
     {
         (Data, _isFree) = (data, false);
         _simpleChest.Sprite = settings.MainIcon;
-        _style.ApplyStyle((int)settings.Style);
+        foreach (var style in _styles) style.ApplyStyle((int)settings.Style);
         _header.Localize(settings.ShortNameLocalizationKey);
         // The timer says it then.
         _subHeader.SceneObject.Active = data is not { IsScheduled: true, IsActive: true };

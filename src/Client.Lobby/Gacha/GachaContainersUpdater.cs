@@ -6,8 +6,7 @@ namespace Client.Lobby;
 /// <summary>Shows one container, opens it for keys or a video, and then what it held.</summary>
 public sealed class GachaContainersUpdater(
     IGachaKeyContainerPopup popup, VideoRewardUpdater videos, BusySpinner spinner, ICommonTooltipPopup tooltipPopup,
-    RewardPopupUpdater rewards,
-    IMetaData metaData) : LobbyUpdater
+    RewardPopupUpdater rewards, Refusals refusals, IMetaData metaData) : LobbyUpdater
 {
     private BlackMarketContainerViewData? _viewData;
     private string? _videoAdPlacement;
@@ -37,12 +36,12 @@ public sealed class GachaContainersUpdater(
         if (_updateViewData && !popup.IsOpening) Refresh();
         if (popup.Close.TryGet() && !popup.IsOpening) popup.Hide();
         if (popup.OpenContainerForAd.TryGet() && _videoAdPlacement is { } placement)
-            videos.Watch(placement, () => Spin(metaData.GachaSpinViaVideoAd(data.Kind, data.SpinId), "thanks.for.watching"));
+            videos.Watch(placement, () => Spin(metaData.GachaSpinViaVideoAd(data.Kind, data.SpinId), "thanks.for.watching", isFree: true));
         if (popup.OpenContainerForPrice.TryGet())
         {
             spinner.Run(async () =>
             {
-                if (!await Spin(metaData.GachaSpinPayed(data.Kind, data.SpinId), "bigwindow.congrats")) popup.Hide();
+                if (!await Spin(metaData.GachaSpinPayed(data.Kind, data.SpinId), "bigwindow.congrats", isFree: false)) popup.Hide();
             });
         }
 
@@ -51,10 +50,10 @@ public sealed class GachaContainersUpdater(
         return false;
     }
 
-    private async Task<bool> Spin(Task<MetaResponse> spin, string header)
+    private async Task<bool> Spin(Task<MetaResponse> spin, string header, bool isFree)
     {
         var response = await spin;
-        if (!response.IsSuccess) return false;
+        if (!refusals.IsDone(response, isFree)) return false;
         var found = MetaResponseParser.Parse(metaData, response.Events, false, true);
         popup.OpenContainer(() => rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true));
         return true;

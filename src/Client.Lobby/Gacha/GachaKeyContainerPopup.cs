@@ -76,12 +76,12 @@ public sealed class GachaKeyContainerPopup(
         Widget.Header.Localize(settings.FullNameLocalizationKey);
         Widget.Details.Localize(settings.DetailsLocalizationKey);
         Widget.SimpleChest.Sprite = settings.MainIcon;
-        Widget.Style.ApplyStyle((int)settings.Style);
+        foreach (var style in Widget.Styles) style.ApplyStyle((int)settings.Style);
         Widget.Timer.SceneObject.Active = data.IsScheduled;
         Widget.LimitText.SceneObject.Active = data is { IsScheduled: true, HasSpinLimit: true };
         Widget.LimitText.Localize(LocalizationKeys.GachaRegularChestAvailableToOpen, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
         Widget.FreeButton.SceneObject.Active = false;
-        Widget.PriceButton.ShowStep(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
+        Widget.PriceButton.ShowStep(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys, "lobby.chest.open");
         Widget.KeyCurrency.Show(TharnCurrency.GachaKey, data.KeysWallet);
         Widget.SuperProgress.SetSuperProgress(data.IsDisplaySuper, data.StepsLeftToSuperSpin, data.StepsTotalToSuperSpin);
         Widget.ContainerAnimation.Close();
@@ -145,7 +145,7 @@ public sealed class GachaKeyContainerPopupWidget : Component
     public TutorialFlagWidget GachaTutorialFlag = null!;
     public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;
     public Image SimpleChest = null!;
-    public ColorStyleComponent Style = null!;
+    public ColorStyleComponent[] Styles = [];
     public Text Header = null!;
     public Text Details = null!;
     public Text LimitText = null!;

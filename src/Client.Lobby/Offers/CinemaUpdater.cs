@@ -7,7 +7,7 @@ namespace Client.Lobby;
 /// <summary>The lobby's cinema: some videos a day, each for the same reward.</summary>
 public sealed class CinemaUpdater(
     ILobbyWindow lobbyWindow, ICinemaPopup cinemaPopup, ICommonTooltipPopup tooltipPopup, VideoRewardUpdater videos,
-    RewardPopupUpdater rewards,
+    RewardPopupUpdater rewards, Refusals refusals,
     PopupSequenceUpdater sequence, IMetaData metaData) : LobbyUpdater
 {
     private static readonly TimeSpan RefreshPeriod = TimeSpan.FromSeconds(10);
@@ -54,7 +54,7 @@ public sealed class CinemaUpdater(
     private async Task<bool> Receive()
     {
         var response = await metaData.ReceiveCinemaVideoAd();
-        if (!response.IsSuccess) return false;
+        if (!refusals.IsDone(response, isFree: true)) return false;
         rewards.ShowNewItems(
             MetaResponseParser.Parse(metaData, response.Events, false, true), "thanks.for.watching", "common.your.reward",
             disable3dViewOnClose: true);

@@ -12,7 +12,7 @@ namespace Client.Lobby;
 /// <summary>Offers wherever they are shown: sells those for videos and the game's own money, and marks those that are new.</summary>
 public sealed class OffersUpdater(
     ISingleOfferPopup singleOfferPopup, IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos,
-    BusySpinner spinner,
+    BusySpinner spinner, Refusals refusals,
     ICommonTooltipPopup tooltipPopup, INotifyHelper notify, ICommonDialog dialog, StoreDb storeDb, IMetaUpBarWindow bar, Offerings offers,
     PurchaseUpdater purchases, StoreUpdater store, IMetaData metaData, IPaymentFunnel? funnel = null)
     : LobbyUpdater
@@ -45,15 +45,8 @@ public sealed class OffersUpdater(
         if (singleOfferPopup.Close.TryGet()) singleOfferPopup.Hide();
         if (singleOfferPopup.Purchase.TryGet(out var id, out var sku, out var dbId)) purchases.Buy(id, sku, dbId, offers.FindPrice(id));
         if (storeWindow.WatchAd.TryGet(out var offerId) || singleOfferPopup.WatchAd.TryGet(out offerId)) Watch(offerId);
-        if (storeWindow.HardOfferBuy.TryGet(out offerId)) spinner.Run(() => ProcessHardOfferBuyAsync(offerId));
-        if (singleOfferPopup.HardOfferBuy.TryGet(out offerId))
-        {
-            spinner.Run(async () =>
-            {
-                await ProcessHardOfferBuyAsync(offerId);
-                singleOfferPopup.Hide();
-            });
-        }
+        if (storeWindow.HardOfferBuy.TryGet(out offerId) || singleOfferPopup.HardOfferBuy.TryGet(out offerId))
+            spinner.Run(() => ProcessHardOfferBuyAsync(offerId));
 
         if (storeWindow.HardOfferBuyWithoutMoney.TryGet(out var currency)) ShowLack(currency);
         if (singleOfferPopup.HardOfferBuyWithoutMoney.TryGet(out currency))
@@ -95,7 +88,7 @@ public sealed class OffersUpdater(
         var content = RewardParser.ParseAdOffer(offer, response, metaData, out var price, out var isCompensation);
         price ??= offer.Price as AdPrice;
         SendResult(response, id, "videoad", price?.TargetViewsCount ?? 0, price?.CurrentViewsCount ?? 0);
-        if (!response.IsSuccess) return false;
+        if (!refusals.IsDone(response, isFree: true)) return false;
         ShowOfferContent(offer, content, isCompensation);
         if (price is null) return true;
         storeWindow.SetNewAdViewCount(id, price.CurrentViewsCount, price.TargetViewsCount);
@@ -107,9 +100,10 @@ public sealed class OffersUpdater(
     {
         var offer = FindOffer(offerId);
         var response = await metaData.BuyHardOffer(offerId);
+        singleOfferPopup.Hide();
         var content = RewardParser.ParseHardOffer(offer, response, metaData, out var price, out var isCompensation);
         SendResult(response, offerId, "hardOffer", response.IsSuccess ? price?.Price.Amount ?? 0 : 0, 0);
-        if (response.IsSuccess) ShowOfferContent(offer!, content, isCompensation);
+        if (refusals.IsDone(response)) ShowOfferContent(offer!, content, isCompensation);
     }
 
     private void ShowOfferContent(Offer offer, List<BaseRewardContent> content, bool isCompensation)

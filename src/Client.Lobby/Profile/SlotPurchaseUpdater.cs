@@ -3,10 +3,10 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>Sells the team's further slots, wherever one for sale can be pressed.</summary>
-public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContainer rewards, BusySpinner spinner)
+public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContainer rewards, BusySpinner spinner, Refusals refusals)
 {
     /// <summary>Tells the player that nothing was bought.</summary>
-    public Action Refused { get; set; } = static () => { };
+    public Action<MetaResponse> Refused { get; set; } = response => refusals.Tell(response);
 
     /// <summary>Offers a slot that is for sale; anything else does nothing.</summary>
     public void Offer(ContentSlotViewModel slot)
@@ -29,7 +29,7 @@ public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContain
                 var response = await metaData.UnlockDropTeamSlot(slot.Id.Number);
                 popup.Hide();
                 rewards.AddDropTeamSlotReward(response, slot);
-                if (!response.IsSuccess) Refused();
+                if (!response.IsSuccess) Refused(response);
             });
         }
         else if (popup.ToBank.TryGet())

@@ -15,6 +15,7 @@ public sealed class QuestsViewState : BaseMetaViewState
     private readonly IQuestsWindow _questsWindow;
     private readonly IBattlePassTechPopup _battlePassTechPopup;
     private readonly BusySpinner _spinner;
+    private readonly Refusals _refusals;
     private readonly RewardPopupUpdater _rewards;
     private readonly QuestsNotifications _notifications;
     private readonly QuestTutorialUpdater _tutorial;
@@ -32,6 +33,7 @@ public sealed class QuestsViewState : BaseMetaViewState
         _questsWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IQuestsWindow>());
         _battlePassTechPopup = Parts.Get<IBattlePassTechPopup>();
         _spinner = Parts.Get<BusySpinner>();
+        _refusals = Parts.Get<Refusals>();
         _rewards = Parts.Get<RewardPopupUpdater>();
         _notifications = Parts.Get<INotifyHelper>().QuestsNotifications;
         _currentGroup = questGroup?.Id.Value;
@@ -95,7 +97,7 @@ public sealed class QuestsViewState : BaseMetaViewState
         Send("claim_quest_reward", "start");
         var response = await metaData.ReceiveQuestReward(questId);
         Send("claim_quest_reward", response.IsSuccess ? "success" : "error", questId);
-        if (!response.IsSuccess) return;
+        if (!_refusals.IsDone(response, isFree: true)) return;
         var parser = new OfferRewardsParser(metaData);
         _rewards.ShowNewItems(
             quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>(), RewardCollection.Congratulation,
@@ -104,8 +106,11 @@ public sealed class QuestsViewState : BaseMetaViewState
 
     private void GotoUrlRedirection(IMetaData metaData, string questId) => Request(metaData, questId, async quest =>
     {
-        if (quest.Blueprint.UrlRedirection.TryGetValue(out var link) && (await metaData.OpenQuestUrl(questId)).IsSuccess)
+        if (quest.Blueprint.UrlRedirection.TryGetValue(out var link)
+            && _refusals.IsDone(await metaData.OpenQuestUrl(questId), isFree: true))
+        {
             Runtime.Current.OpenAddress(link);
+        }
     });
 
     /// <summary>One at a time, so that nothing is asked for twice.</summary>

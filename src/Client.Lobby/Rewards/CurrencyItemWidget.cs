@@ -30,8 +30,10 @@ public sealed class CurrencyItemWidget : PoolObject
         else _amount.Localize(LocalizationKeys.TharnShardRange, from, to);
     }
 
-    public void SetWidgetSize(Currency currency, bool isSmall)
+    /// <param name="amountSize">Of its letters.</param>
+    public void SetWidgetSize(Currency currency, bool isSmall, float amountSize)
     {
+        _amount.FontSize = amountSize;
         _currencyStyle.ApplyStyle(currency.ToString());
         _currencyColor.ApplyStyle(currency.ToString());
         _amount.SceneObject.Active = !isSmall;

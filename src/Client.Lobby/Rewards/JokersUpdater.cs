@@ -4,7 +4,7 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>Opens jokers among rewards for videos.</summary>
-public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater videos, IMetaData metaData) : LobbyUpdater
+public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater videos, Refusals refusals, IMetaData metaData) : LobbyUpdater
 {
     private bool _isAdAvailable = true;
 
@@ -25,7 +25,7 @@ public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater v
     private async Task<bool> ReceiveJoker(int id)
     {
         var response = await metaData.ReceiveJoker(ItemId.ValueOf(id));
-        if (!response.IsSuccess) return false;
+        if (!refusals.IsDone(response, isFree: true)) return false;
         if (MetaResponseParser.Parse(metaData, response.Events, false, true) is [var reward, ..]) rewardPopup.OpenJoker(id, reward);
         if (metaData.LatestPlayerSnapshot!.Jokers.FirstOrDefault()?.IsVideoAdLimitReached(metaData.MetaServerTime) ?? true)
             rewardPopup.DisposeAllJokers();

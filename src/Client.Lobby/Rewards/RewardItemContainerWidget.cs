@@ -13,6 +13,7 @@ namespace Client.Lobby;
 /// </summary>
 public sealed class RewardItemContainerWidget : PoolObject
 {
+    private const float UsualAmountSize = 20, LabelSize = 16;
     private const string TapName = "RewardItem";
 
     [Authored]
@@ -90,6 +91,9 @@ public sealed class RewardItemContainerWidget : PoolObject
     public RewardItemAnimation? Animation => _animation;
 
     public Button Button => _tooltipButton;
+
+    /// <summary>In a row that is shown smaller than its cells are laid out, amounts stay as large as other labels.</summary>
+    private float AmountSize => MathF.Round(Math.Max(UsualAmountSize, LabelSize / Transform.Parent!.LocalScale.X));
 
     /// <param name="tooltipPopup">Null for cells that don't explain themselves.</param>
     /// <param name="isSmall">Without amounts.</param>
@@ -194,7 +198,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         var widget = Take<CurrencyItemWidget>(UiPoolManager.CurrencyReward);
         if (content is CurrencyRewardContent exact) widget.SetValue(exact.Value);
         else if (content is CurrencyRangeRewardContent range) widget.SetValue(range.MinValue, range.MaxValue);
-        widget.SetWidgetSize(content.Type, isSmall);
+        widget.SetWidgetSize(content.Type, isSmall, AmountSize);
         _rarityStyleState.ApplyStyle(StyleEnumsExtensions.RarityToRarityRewardStyle(content.Rarity));
         SetMarks(null, hasCorner: true, false, false);
         if (content.Type == TharnCurrency.GachaKey) _tooltipButton.Name = TapName + "|Keys";
@@ -256,7 +260,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         widget.SetTharn(owner.TharnIcon, content.ShardRarity);
         if (content is TharnShardRewardContent exact) widget.SetCount(exact.Value);
         else if (content is TharnShardRangeRewardContent range) widget.SetCount(range.MinValue, range.MaxValue);
-        widget.SetWidgetSize(isSmall);
+        widget.SetWidgetSize(isSmall, AmountSize);
         _rarityStyleState.ApplyStyle(StyleEnumsExtensions.RarityToRarityRewardStyle(content.ShardRarity));
         SetMarks(null, false, false, false);
         _tooltipButton.Name = TapName + "|Shards";

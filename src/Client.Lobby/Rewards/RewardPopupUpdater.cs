@@ -19,6 +19,10 @@ public sealed class RewardPopupUpdater(
     /// <summary>What is still to be shown of the batch that is open, once its creature has been seen.</summary>
     private Batch? _current;
     private bool _isLastStep;
+    private bool _isOpen;
+
+    /// <summary>Nobody can have pressed anything on it yet.</summary>
+    private bool _isNew;
 
     /// <summary>From the moment that something is handed over until all of it has been closed.</summary>
     public bool IsShown => _current is not null || _waiting.Count > 0;
@@ -35,16 +39,32 @@ public sealed class RewardPopupUpdater(
     {
         if (rewards?.ToList() is not { Count: > 0 } items) return;
         _waiting.Enqueue(new Batch(items, header, subHeader, disable3dViewOnClose, parameters));
+        // At once: in the next frame the place would flash up where a popup has just closed.
+        if (!_isOpen || _current is not null) return;
+        ShowNext();
+        _isNew = true;
     }
+
+    public override void Enter(IApplicationModel model) => _isOpen = true;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
-        if (_current is not null) FollowPopup();
-        if (_current is null && !rewardPopup.IsShown && _waiting.TryDequeue(out _current)) ShowBatch(_current);
+        if (_current is not null && !_isNew) FollowPopup();
+        _isNew = false;
+        ShowNext();
         return false;
     }
 
-    public override void Exit() => _waiting.Clear();
+    public override void Exit()
+    {
+        _isOpen = false;
+        _waiting.Clear();
+    }
+
+    private void ShowNext()
+    {
+        if (_current is null && !rewardPopup.IsShown && _waiting.TryDequeue(out _current)) ShowBatch(_current);
+    }
 
     private void FollowPopup()
     {

@@ -23,10 +23,7 @@ public sealed class RewardPopupWidget : UiAnimation
     [Authored]
     private Image _buttonGlow = null!;
 
-    [Authored]
-    private CanvasGroup _bg = null!;
-
-    /// <summary>Darkens what lies behind the cards.</summary>
+    /// <summary>Darkens what lies behind the cards, from their first moment to the last: the empty stage is bright.</summary>
     [Authored]
     private SceneObject _veil = null!;
 
@@ -114,19 +111,18 @@ public sealed class RewardPopupWidget : UiAnimation
         Restart(_sequence)
             .Alpha(_tapToClose, 0, 0.1f)
             .Alpha(_buttonGlow, 0, 0.1f).With.Alpha(_vignette, 0, 0.2f).With.Alpha(Event, 0, 0.1f).With.Alpha(Header, 0, 0.1f)
-            .At(0.3f).Alpha(_bg, 0, 0.2f)
-            .Call(() => IsClosed = true);
+            .At(0.3f).Call(() => IsClosed = true);
     }
 
     private void Open(float titleAt, float promptAfter)
     {
         Header.Transform.LocalScale = Vector3.Zero;
-        Event.Alpha = _bg.Alpha = _vignette.Alpha = 0;
+        Event.Alpha = _vignette.Alpha = 0;
         _screenDeco.LocalScale = new Vector3(0, 1, 0);
         HidePrompt();
         ShowPrompt(promptAfter);
         Restart(_sequence)
-            .Alpha(_bg, 1, 0.1f)
+            .Wait(0.1f)
             .Scale(_screenDeco, 1, 0.2f).Ease(EaseKind.OutQuad).With.Alpha(_vignette, 0.5f, 0.2f)
             .At(titleAt).Scale(Header.Transform, 1, 0.2f).Ease(EaseKind.OutBack)
             .With.Alpha(Header, 0.9f, 0.2f).With.Alpha(Event, 0.9f, 0.2f);

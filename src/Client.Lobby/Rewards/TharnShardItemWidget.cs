@@ -13,7 +13,12 @@ public sealed class TharnShardItemWidget : PoolObject
     public StateStyleComponent RarityStyle = null!;
     public Text ShardCountText = null!;
 
-    public void SetWidgetSize(bool isSmall) => CornerMarker.Active = ShardCountText.SceneObject.Active = !isSmall;
+    /// <param name="amountSize">Of its letters.</param>
+    public void SetWidgetSize(bool isSmall, float amountSize)
+    {
+        ShardCountText.FontSize = amountSize;
+        CornerMarker.Active = ShardCountText.SceneObject.Active = !isSmall;
+    }
 
     public void SetTharn(Sprite? icon, Rarity rarity)
     {

@@ -16,6 +16,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private readonly BattlePassUpdater _battlePassUpdater;
     private readonly StoreUpdater _store;
     private readonly BusySpinner _spinner;
+    private readonly Refusals _refusals;
     private readonly RewardPopupUpdater _rewards;
     private bool _forceUpdate = true;
     private bool? _isBattlePassActive;
@@ -31,6 +32,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
         _battlePassUpdater = Use<BattlePassUpdater>();
         _store = Parts.Get<StoreUpdater>();
         _spinner = Parts.Get<BusySpinner>();
+        _refusals = Parts.Get<Refusals>();
         _rewards = Parts.Get<RewardPopupUpdater>();
         _store.Below = _battlePassWindow;
         Use<BattlePassTutorialUpdater>();
@@ -74,7 +76,6 @@ public sealed class BattlePassViewState : BaseMetaViewState
         }
         else if (_battlePassLevelUpPopup.BuyLevel.TryGet())
         {
-            _battlePassLevelUpPopup.Hide();
             BuyLevel(metaData);
         }
         else if (_battlePassLevelUpPopup.BuyCurrency.TryGet())
@@ -148,14 +149,16 @@ public sealed class BattlePassViewState : BaseMetaViewState
         _spinner.Run(async () =>
         {
             var response = await (level is { } one ? metaData.CollectBattlePassReward(line, one) : metaData.CollectBattlePassReward(line));
-            if (response.IsSuccess)
+            if (_refusals.IsDone(response, isFree: true))
                 _rewards.ShowNewItems(rewards, RewardCollection.Congratulation, RewardCollection.YourReward, disable3dViewOnClose: true);
         });
     }
 
     private void BuyLevel(IMetaData metaData) => _spinner.Run(async () =>
     {
-        if ((await metaData.BuyBattlePassLevel()).IsSuccess) _isLastLevelPurchased = _forceUpdate = true;
+        var response = await metaData.BuyBattlePassLevel();
+        _battlePassLevelUpPopup.Hide();
+        if (_refusals.IsDone(response)) _isLastLevelPurchased = _forceUpdate = true;
     });
 
     private void ShowSeason(IMetaData metaData, Battlepass pass)

@@ -3,7 +3,7 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>Tells that a season of the leagues is over, and gets what the player has earned in it.</summary>
-public sealed class LeagueResetSequenceElement(ILeagueResetPopup popup, EarnedRewards rewards) : IPopupSequenceElement
+public sealed class LeagueResetSequenceElement(ILeagueResetPopup popup, BusySpinner spinner, EarnedRewards rewards) : IPopupSequenceElement
 {
     private Task<MetaResponse>? _request;
 
@@ -25,10 +25,16 @@ public sealed class LeagueResetSequenceElement(ILeagueResetPopup popup, EarnedRe
         if (popup.Close.TryGet())
         {
             popup.Hide();
-            _request = metaData.ReceiveLeagueResetRewards();
+            _request = Ask(metaData);
         }
 
         keepShowing = popup.IsShown || _request is { IsCompleted: false };
         if (!keepShowing && _request is { Result: { IsSuccess: true } response }) rewards.Add(metaData, response);
+    }
+
+    private async Task<MetaResponse> Ask(IMetaData metaData)
+    {
+        using var wait = spinner.Show();
+        return await metaData.ReceiveLeagueResetRewards();
     }
 }

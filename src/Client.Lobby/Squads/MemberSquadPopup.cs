@@ -11,9 +11,6 @@ public sealed class MemberSquadPopup(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BasePopup<SquadMemberPopupWidget>(prefabsProvider, uiRootProvider, "squadmemberpopup.prefab", true, uiPoolManager), IMemberSquadPopup
 {
-    private const int TeamSize = 5;
-
-    private readonly List<EmptySlotWidget> _emptySlots = [];
     private RewardRow _dropTeam = null!;
 
     public void Show(SquadMemberViewData member, ICommonTooltipPopup tooltipPopup)
@@ -31,20 +28,9 @@ public sealed class MemberSquadPopup(
         }
 
         _dropTeam.Show(UIPoolManager!, tharnDb, member.DropTeam, tooltipPopup, Widget.TooltipOrientationSettings);
-        for (var slot = member.DropTeam.Count; slot < TeamSize; slot++)
-        {
-            var empty = UIPoolManager!.Get<EmptySlotWidget>(UiPoolManager.EmptySlotWidget, Widget.RewardsAnchor, true);
-            empty.SetState(EmptySlotState.GridFiller);
-            _emptySlots.Add(empty);
-        }
     }
 
-    public override void Clear()
-    {
-        _dropTeam?.Clear();
-        foreach (var slot in _emptySlots) UIPoolManager!.ReturnToPool(slot);
-        _emptySlots.Clear();
-    }
+    public override void Clear() => _dropTeam?.Clear();
 
     protected override void OnWidgetInstantiate()
     {

@@ -259,7 +259,7 @@ public sealed class SquadViewState : BaseMetaViewState
         Squad.AddLeaveNotification();
         _squadSharePopup.Hide();
         _dialog.SetData(LocalizationKeys.SquadTimeoutTitle, LocalizationKeys.SquadTimeoutBody, LocalizationKeys.CommonButtonOk,
-            PopupButtonColor.Yellow);
+            PopupButtonColor.Green);
         _dialog.Show();
     }
 

@@ -86,6 +86,9 @@ public sealed class SquadsLobbyUpdater(
     {
         switch (error)
         {
+            case MetaSquadErrors.UnknownError:
+                window.ShowSmallMessage("shop.error.1.header");
+                break;
             case MetaSquadErrors.SquadCreationOnCooldown:
                 window.ShowSmallMessage(LocalizationKeys.SquadsTooltipTooMuch);
                 break;

@@ -8,21 +8,14 @@ namespace Client.Lobby;
 public sealed class BusySpinner(ITharnSpinnerPopup popup, IWindowsStack windows)
 {
     private int _count;
-    private bool _isLinked = true;
 
     /// <summary>Somebody waits: a second press would be one too many.</summary>
     public bool IsBusy => _count > 0;
 
-    /// <summary>Without a link to the backend there is nothing to wait for, and the player is told of that otherwise.</summary>
-    public void SetLinked(bool isLinked)
-    {
-        if (isLinked == _isLinked) return;
-        _isLinked = isLinked;
-        if (!isLinked) Hide();
-        else if (IsBusy) popup.Show();
-    }
-
-    /// <summary>Does nothing while anything else is awaited, so nothing is paid twice.</summary>
+    /// <summary>
+    /// Does nothing while anything else is awaited, so nothing is paid twice. When the link is lost meanwhile the order is sent again as
+    /// soon as it is back: so the player stays where he will see what has come of it.
+    /// </summary>
     public async void Run(Func<Task> work)
     {
         if (IsBusy) return;
@@ -40,7 +33,7 @@ public sealed class BusySpinner(ITharnSpinnerPopup popup, IWindowsStack windows)
     /// <summary>Covers the screen until the answer is disposed of.</summary>
     public IDisposable Show()
     {
-        if (_count++ == 0 && _isLinked) popup.Show();
+        if (_count++ == 0) popup.Show();
         return new Wait(this);
     }
 

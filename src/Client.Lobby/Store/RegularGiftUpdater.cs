@@ -5,7 +5,8 @@ namespace Client.Lobby;
 
 /// <summary>The daily gift in the store: free once, then for videos.</summary>
 public sealed class RegularGiftUpdater(
-    IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos, BusySpinner spinner, IMetaData metaData) : LobbyUpdater
+    IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos, BusySpinner spinner, Refusals refusals,
+    IMetaData metaData) : LobbyUpdater
 {
     private RegularGiftKind _kind;
 
@@ -31,7 +32,7 @@ public sealed class RegularGiftUpdater(
     private async Task<bool> CollectGiftAsync(RegularGiftKind kind)
     {
         var response = await metaData.CollectGift(kind);
-        if (!response.IsSuccess) return false;
+        if (!refusals.IsDone(response, isFree: true)) return false;
         rewards.ShowNewItems(
             MetaResponseParser.Parse(metaData, response.Events, false, true),
             kind == RegularGiftKind.Free ? "bigwindow.congrats" : "thanks.for.watching", "common.your.reward", disable3dViewOnClose: true);

@@ -73,7 +73,10 @@ public sealed class ScrollSnapping : Component
         var center = _screenWidthHalf + MathF.Abs(Content.LocalPosition.X + _screenWidthHalf);
         // The last tab may be too narrow to ever reach the middle.
         var isAtEnd = Content.Width > 2 * _screenWidthHalf && center >= Content.Width - _screenWidthHalf - 1;
-        _activeScreen = isAtEnd ? _screensSequence.LastOrDefault() : _screensSequence.Find(screen => screen.IsActive(center));
+        // In a short scroll several can't: then the one counts that was asked for.
+        var chosen = _smartScroll.IsAtSelected ? _smartScroll.SelectedItem : null;
+        _activeScreen = _screensSequence.Find(screen => screen.Items.Contains(chosen))
+            ?? (isAtEnd ? _screensSequence.LastOrDefault() : _screensSequence.Find(screen => screen.IsActive(center)));
         _activeScreen?.UpdateActiveItem(center);
     }
 

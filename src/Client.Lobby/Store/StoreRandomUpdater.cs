@@ -7,7 +7,7 @@ namespace Client.Lobby;
 /// <summary>The daily shop: shows the new finds when they come, and sells them.</summary>
 public sealed class StoreRandomUpdater(
     IStoreWindow storeWindow, IStoreRandomPopup storeRandomPopup, ICommonTooltipPopup tooltipPopup, RewardPopupUpdater rewards,
-    BusySpinner spinner,
+    BusySpinner spinner, Refusals refusals, ICommonDialog dialog,
     ITharnDb tharnDb, INotifyHelper notify, IMetaData metaData) : LobbyUpdater
 {
     private int _generationIndex;
@@ -28,16 +28,13 @@ public sealed class StoreRandomUpdater(
         {
             if (!_slotWasExpired)
             {
-                spinner.Run(async () =>
-                {
-                    await BuySlot(number);
-                    storeRandomPopup.Hide();
-                });
+                spinner.Run(() => BuySlot(number));
             }
             else
             {
                 storeRandomPopup.Hide();
-                storeWindow.ShowSmallMessage("shop.error.1.header");
+                dialog.SetData("shop.error.1.header", "common.button.ok", "store.find.gone");
+                dialog.Show();
             }
         }
 
@@ -77,7 +74,8 @@ public sealed class StoreRandomUpdater(
     {
         var bought = Shop.GetSlotByNumber(number)?.Reward;
         var response = await metaData.BuyRandomShopSlot(number);
-        if (!response.IsSuccess) return;
+        storeRandomPopup.Hide();
+        if (!refusals.IsDone(response)) return;
         var rewarded = MetaResponseParser.Parse(metaData, response.Events, false, true);
         if (bought is CurrencyRewardContent currency)
             rewards.ShowNewItems(rewarded, "bigwindow.complete", currency.GetHeaderLocalizationKey(), disable3dViewOnClose: true);

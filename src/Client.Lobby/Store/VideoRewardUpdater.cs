@@ -8,6 +8,8 @@ namespace Client.Lobby;
 /// <summary>Shows a video and then fetches what the player has watched it for. Ask for one, and say how the backend is asked.</summary>
 public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner spinner, ICommonDialog dialog) : LobbyUpdater
 {
+    private const string Refused = "meta_server_error";
+
     private IVideoAdInstance? _ad;
     private IDisposable? _wait;
     private Func<Task<bool>>? _claim;
@@ -16,7 +18,7 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
     public bool IsAvailable => provider.IsAvailable;
 
     /// <param name="placement">What the catalog calls the place that it is watched for.</param>
-    /// <param name="claim">Asks the backend and shows what has come; false when it refused.</param>
+    /// <param name="claim">Asks the backend and shows what has come; false when it refused, and the player has been told.</param>
     /// <param name="onFailure">Hears that there will be no reward.</param>
     public void Watch(string placement, Func<Task<bool>> claim, Action? onFailure = null)
     {
@@ -37,7 +39,7 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
         if (_ad is { State: VideoAdShowState.Error }) _wait?.Dispose();
         if (_ad is { State: VideoAdShowState.Error } failed && !dialog.IsShown)
         {
-            if (!failed.IsSkipped) ShowError();
+            if (!failed.IsSkipped && failed.Result != Refused) ShowError();
             var onFailure = _onFailure;
             End();
             onFailure?.Invoke();
@@ -66,7 +68,7 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
             Log.Exception(exception);
         }
 
-        if (!isClaimed) (ad.State, ad.Result) = (VideoAdShowState.Error, "meta_server_error");
+        if (!isClaimed) (ad.State, ad.Result) = (VideoAdShowState.Error, Refused);
         provider.SendVideoAdFunnelEvent(ad, 5, "meta_response");
         // The place may have closed meanwhile.
         if (isClaimed && ad == _ad) End();

@@ -49,6 +49,10 @@ public sealed class PriceButton : Component
     [Authored]
     private SceneObject _sure = null!;
 
+    /// <summary>What the price is for, where nothing around it says so.</summary>
+    [Authored]
+    private Text _verb = null!;
+
     /// <summary>Around the second question.</summary>
     [Authored]
     private SceneObject _frame = null!;
@@ -72,10 +76,13 @@ public sealed class PriceButton : Component
     }
 
     /// <summary>A price that is the one next step of its screen.</summary>
-    public void ShowStep(Currency currency, int price, bool canPay)
+    /// <param name="verbKey">What the player gets done for it.</param>
+    public void ShowStep(Currency currency, int price, bool canPay, string? verbKey = null)
     {
         ShowPrice(currency, price, canPay);
         if (!canPay) return;
+        _verb.SceneObject.Active = verbKey is not null;
+        _verb.Localize(verbKey);
         Button.SetLook(_look = (int)PopupButtonColor.Green);
         _signColor.ApplyStyle("night");
     }
@@ -95,7 +102,7 @@ public sealed class PriceButton : Component
     /// <param name="isThere">Whoever presses it without a video wants to hear why.</param>
     public void ShowVideo(int seen, int needed, bool isThere)
     {
-        Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Short, "video", "kit.count.of", seen, needed);
+        Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Away, "video", "kit.count.of", seen, needed);
         if (!isThere) _signColor.ApplyStyle("off");
     }
 
@@ -173,7 +180,7 @@ public sealed class PriceButton : Component
         Button.Interactable = true;
         Button.SetLook(_look = (int)look);
         _content.Active = true;
-        _waiting.Active = _frame.Active = _sure.Active = _before.SceneObject.Active = false;
+        _waiting.Active = _frame.Active = _sure.Active = _verb.SceneObject.Active = _before.SceneObject.Active = false;
         _sign.SceneObject.Active = sign.Length > 0;
         if (sign.Length > 0)
         {

@@ -14,6 +14,9 @@ public sealed class RoomFit : Component
     /// <summary>0 for a side that does not matter.</summary>
     public Vector2 Size;
 
+    /// <summary>So small it may get; what has no room then goes on below, for a list that scrolls.</summary>
+    public float Smallest;
+
     protected override void OnEnabled() => Fit();
 
     protected override void OnRectChanged() => Fit();
@@ -22,7 +25,8 @@ public sealed class RoomFit : Component
     {
         if (Rect is not { Width: > 0, Height: > 0 } rect) return;
         var scale = Math.Min(1, Math.Min(Size.X > 0 ? rect.Width / Size.X : 1, Size.Y > 0 ? rect.Height / Size.Y : 1));
+        scale = Math.Max(scale, Smallest);
         _inside.LocalScale = new Vector3(scale);
-        _inside.SizeDelta = new Vector2(rect.Width, rect.Height) / scale;
+        _inside.SizeDelta = Vector2.Max(rect.Size / scale, Smallest > 0 ? Size : Vector2.Zero);
     }
 }

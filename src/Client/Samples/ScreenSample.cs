@@ -20,6 +20,9 @@ public abstract class ScreenSample
     /// <summary>Shown with this creature behind it, as the player sees one that he has just got; by its number.</summary>
     public virtual int? NewCreature => null;
 
+    /// <summary>Shown over the stage of the creature room, with what the gallery calls so: "stage", or "stage-weapon".</summary>
+    public virtual string? CreatureScene => null;
+
     public abstract void Show(SampleStage stage);
 
     /// <summary>One of each kind, by their names.</summary>

@@ -18,6 +18,9 @@ public enum PopupButtonColor
 
     /// <summary>Only its words are seen.</summary>
     Plain = 6,
+
+    /// <summary>Not there now; pressing it tells why.</summary>
+    Away = 7,
 }
 
 /// <summary>A text by key, with what goes into it.</summary>

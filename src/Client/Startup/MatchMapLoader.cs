@@ -43,7 +43,7 @@ public sealed class MatchMapLoader(BaseViewStateArgs viewArgs)
     private void Tell()
     {
         _missingDialog.SetData(
-            LocalizationKeys.MapMissingHeader, LocalizationKeys.MapMissingText, LocalizationKeys.CommonButtonOk, PopupButtonColor.Yellow);
+            LocalizationKeys.MapMissingHeader, LocalizationKeys.MapMissingText, LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
         _missingDialog.Show();
     }
 }

@@ -29,6 +29,5 @@ internal sealed class WindowOutside(GameWindow window) : IOutside
         }
     }
 
-    /// <summary>Always as large as the window.</summary>
-    public void SaveScreenshot(string file, int scale = 1) => window.TakePicture(file);
+    public void SaveScreenshot(string file, int scale = 1) => window.TakePicture(file, scale);
 }

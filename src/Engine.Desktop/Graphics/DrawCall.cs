@@ -33,6 +33,9 @@ public ref struct DrawCall
 
     /// <summary>It dissolves near the camera.</summary>
     public bool GivesWay;
+
+    /// <summary>Its inner side is drawn too.</summary>
+    public bool HasInside;
 }
 
 /// <summary>A corner of triangles that are made anew each frame.</summary>

@@ -5,6 +5,7 @@ namespace Engine.Desktop;
 /// <summary>Brings the finished picture onto the window: bright things glow, stair-steps along edges are smoothed.</summary>
 internal sealed class ScreenFinish(GlDevice device)
 {
+    /// <summary>Of the window's width and height.</summary>
     private const int GlowShare = 8;
 
     private static readonly int StepId = NameId.Of("_Step");
@@ -16,13 +17,14 @@ internal sealed class ScreenFinish(GlDevice device)
 
     /// <param name="resolution">The share of the window's width and height in which the scene was drawn: its stairs are that much
     /// wider.</param>
-    public void Present(float resolution)
+    /// <param name="scale">How many times larger the picture is than the window. It glows as far.</param>
+    public void Present(float resolution, int scale)
     {
         var screen = device.Screen;
-        var (wide, high) = (Math.Max(1, screen.Width / GlowShare), Math.Max(1, screen.Height / GlowShare));
+        var (wide, high) = (Math.Max(1, screen.Width / scale / GlowShare), Math.Max(1, screen.Height / scale / GlowShare));
         var sharp = device.TakeTarget(new TargetPlan("Glow", wide, high, TargetFormat.Color));
         var soft = device.TakeTarget(new TargetPlan("Glow", wide, high, TargetFormat.Color));
-        Draw(_bright, screen, sharp, new Vector4(2f / screen.Width, 2f / screen.Height, 0, 0));
+        Draw(_bright, screen, sharp, new Vector4(2f * scale / screen.Width, 2f * scale / screen.Height, 0, 0));
         Draw(_blur, sharp, soft, new Vector4(1f / wide, 1f / high, 0, 0));
         device.SetGlobalTexture(GlowId, soft);
         Draw(

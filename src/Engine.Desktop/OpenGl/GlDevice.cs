@@ -74,6 +74,13 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         _isCullingInverted = false;
     }
 
+    /// <summary>
+    /// What is drawn until <see cref="EndPicture"/> goes into a target of this size, which stands for the window and goes with it.
+    /// </summary>
+    public void BeginPicture(int width, int height) => _targets.BeginPicture(width, height);
+
+    public void EndPicture() => _targets.EndPicture();
+
     /// <summary>Call after drawing the scenes of a frame.</summary>
     public void Prepare(GraphicsChoices choices)
     {
@@ -177,7 +184,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         var isSkinned = mesh.IsSkinned && call.Pose.Length > 0;
         var shape = isSkinned ? GlShaders.Shape.Skinned : call.Copies.Length > 0 ? GlShaders.Shape.Copies : GlShaders.Shape.Stiff;
         _shaders.Use(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
-        SetState(call.Pass, call.Material);
+        SetState(call.Pass, call.Material, call.HasInside);
         _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
         if (call.Corners.Length > 0) mesh.Draw(call.Corners);
         else if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
@@ -281,12 +288,13 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         SetClip(null);
     }
 
-    private void SetState(ShaderPass pass, Material material)
+    private void SetState(ShaderPass pass, Material material, bool hasInside = false)
     {
         SetBlend(BlendState.Of(pass.Blend, material.Properties));
-        if (_cull == pass.Cull) return;
-        _cull = pass.Cull;
-        if (pass.Cull == Culling.Back) Gl.Enable(Gl.CullFace);
+        var cull = hasInside ? Culling.None : pass.Cull;
+        if (_cull == cull) return;
+        _cull = cull;
+        if (cull == Culling.Back) Gl.Enable(Gl.CullFace);
         else Gl.Disable(Gl.CullFace);
     }
 

@@ -5,6 +5,9 @@ internal sealed class GlTargets
 {
     private readonly List<GlTarget> _idle = [];
 
+    /// <summary>The window's own, while a picture is drawn that is larger.</summary>
+    private (GlTarget Screen, GlTarget Window)? _laidAside;
+
     /// <summary>Each goes some time after the last reference to its texture: a lobby takes many photos.</summary>
     private readonly List<(WeakReference<RenderTexture> Texture, GlTarget Target)> _cameras = [];
 
@@ -22,6 +25,23 @@ internal sealed class GlTargets
         Window = new GlTarget(width, height);
         _idle.ForEach(static target => target.Delete());
         _idle.Clear();
+    }
+
+    /// <summary>Until <see cref="EndPicture"/> screen and window are those of a picture, and the real ones wait.</summary>
+    public void BeginPicture(int width, int height)
+    {
+        _laidAside = (Screen, Window);
+        Screen = new GlTarget(new TargetPlan("Screen", width, height, TargetFormat.Color, HasDepth: true));
+        Window = new GlTarget(new TargetPlan("Picture", width, height, TargetFormat.Color));
+    }
+
+    public void EndPicture()
+    {
+        if (_laidAside is not { } own) return;
+        if (Screen != own.Screen) Screen.Delete();
+        if (Window != own.Window) Window.Delete();
+        (Screen, Window) = own;
+        _laidAside = null;
     }
 
     public GlTarget Of(RenderTexture texture)

@@ -128,7 +128,8 @@ public sealed class CullingResults
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
         var isInTheWay = false;
         // A bank that opens takes along what grows on it, or that would hang in the air.
-        var opened = renderer.ThinsOut && parameters.Camera.Opening.W > 0 ? parameters.Camera.Clearing * OpenedBank : 0;
+        var camera = parameters.Camera;
+        var opened = renderer.ThinsOut && (camera.IsInLand || camera.Opening.W > 0) ? camera.Clearing * OpenedBank : 0;
         foreach (ref readonly var copy in copies.AsSpan())
         {
             var away = Vector3.DistanceSquared(copy.At, parameters.Position);
@@ -188,6 +189,7 @@ public sealed class CullingResults
     private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters)
     {
         var camera = parameters.Camera;
+        if (renderer.IsLand && camera.IsInLand) return true;
         var reach = renderer.IsLand ? camera.Opening.W > 0 ? Vector3.Distance(camera.Opening.AsVector3(), parameters.Position) : 0
             : renderer.GivesWay ? camera.Clearing : 0;
         return reach > 0 && Vector3.Distance(centre, parameters.Position) < reach + radius;

@@ -14,8 +14,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private static readonly int OpeningId = NameId.Of("_Opening");
     private static readonly int UndersideId = NameId.Of("_Underside");
 
-    /// <summary>Makes the sky's foot look like the inside of the land, for a camera that stands in it.</summary>
-    private static readonly Vector4 ShadedEarth = new(0.5f, 0.34f, 0.2f, 1);
+    /// <summary>How light the inside of the land is, which is all that a camera within it sees below the horizon.</summary>
+    private const float InsideLight = 0.16f;
 
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");
@@ -171,13 +171,13 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
-        device.SetGlobal(UndersideId, camera.Opening.W > 0 ? ShadedEarth : Vector4.One);
         device.SetGlobal(OpeningId, camera.Opening);
         device.SetGlobal(ClearingShareId, Vector4.One);
         var air = _context.Runtime.Tracked<Atmosphere>() is [var first, ..] ? first : PlainAir;
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));
         device.SetGlobal(GroundLightId, new Vector4(air.GroundLight, 0));
+        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand ? 0 : -2));
         device.SetGlobal(ZenithId, new Vector4(air.Zenith, 0));
         device.SetGlobal(HorizonId, new Vector4(air.Horizon, 0));
         device.SetGlobal(SunHazeId, new Vector4(air.SunHaze, air.Haze));
@@ -187,14 +187,16 @@ public sealed class GGXRenderPipeline : RenderPipeline
     {
         if (camera.Target is null && Has(ProfilingOptions.NullViewport)) return new Viewport(0, 0, 2, 2);
         if (camera.Target is not null || !(Settings.ResolutionScale < 1)) return PixelRect(camera);
-        var screen = _context.Runtime.Screen;
+        var screen = _context.Device.Screen;
         return new Viewport(
             0, 0, (int)MathF.Max(Settings.ResolutionScale * screen.Width, 2), (int)MathF.Max(Settings.ResolutionScale * screen.Height, 2));
     }
 
-    private static Viewport PixelRect(Camera camera)
+    /// <summary>On the screen's picture, which may be larger than the window.</summary>
+    private Viewport PixelRect(Camera camera)
     {
-        var rect = camera.PixelRect;
+        var size = camera.Target is null ? _context.Device.Screen : _context.Device.TargetOf(camera.Target);
+        var rect = camera.Viewport * new Vector4(size.Width, size.Height, size.Width, size.Height);
         return new Viewport((int)rect.X, (int)rect.Y, (int)rect.Z, (int)rect.W);
     }
 
@@ -210,7 +212,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
             if (_drsTarget is not null) ReleaseDrsTarget();
             if (Settings.ResolutionScale < 1)
             {
-                var screen = _context.Runtime.Screen;
+                var screen = device.Screen;
                 var format = device.CanDrawTo(TargetFormat.Rgb565) ? TargetFormat.Rgb565 : TargetFormat.Color;
                 _drsTarget = device.TakeTarget(new TargetPlan("DRS Target", screen.Width, screen.Height, format, HasDepth: true));
             }

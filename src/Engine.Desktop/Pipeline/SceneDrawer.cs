@@ -124,6 +124,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
+                HasInside = item.Renderer.IsLand && context.Camera.IsInLand,
             };
             if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
             else device.Draw(call);

@@ -4,6 +4,7 @@ uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown
 uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
 uniform float _Half;             // half the side of the land
 uniform vec3 _Moss, _Dry, _RockWarm, _RockCool, _RockCap, _RockSeam;
+uniform vec4 _Underside;         // the colour of its inner side
 out vec4 pixel;
 
 // Beds of stone: broad bands, pale caps, thin dark seams. Triangle waves, because sin is dear here.
@@ -15,10 +16,27 @@ vec3 beds(float height) {
 }
 
 void main() {
+#ifdef _GIVES_WAY
+    // From within, rock is open as far as the creature, and beyond it dark and whole.
+    if (!gl_FrontFacing) {
+        if (1.0 < gl_FragCoord.w * _Clearing * (1.2 + 0.3 * net())) discard;
+        gl_FragDepth = gl_FragCoord.z;
+#ifdef _MARKS
+        pixel = vec4(1.0, 0.0, 0.0, 1.0);
+#else
+        pixel = vec4(_Underside.rgb, 1.0);
+#endif
+        return;
+    }
+#endif
     bool isBehind = stepsBack(world);
 #ifdef _GIVES_WAY
     // Just before the sky.
     gl_FragDepth = isBehind ? 0.99999 : gl_FragCoord.z;
+#endif
+#ifdef _MARKS
+    pixel = vec4(isBehind ? 0.5 : 0.0, 0.0, 0.0, 1.0);
+    return;
 #endif
     vec3 n = normalize(facing);
 #ifdef LEVEL

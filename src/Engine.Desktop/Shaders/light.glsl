@@ -50,14 +50,14 @@ void giveWay(vec3 world) {
 #endif
 }
 
-// Land steps back on the way to what the camera follows and beside that way, and never under its feet: it goes behind all else,
+// Land steps back on the way to what the camera follows, and never under its feet: it goes behind all else,
 // so that whoever it hid stands before it, and nobody looks into the hollow beneath the land.
 bool stepsBack(vec3 world) {
 #ifdef _GIVES_WAY
     vec3 way = _Opening.xyz - _WorldSpaceCameraPos, here = world - _WorldSpaceCameraPos;
     float share = clamp(dot(here, way) / dot(way, way), 0.0, 0.92);
     float above = (world.y - _Opening.y) / _Opening.w + 0.55;
-    float room = max(_Opening.w - distance(here, way * share), min(_Opening.w, _Clearing) - length(here) * _Opening.w / length(way));
+    float room = _Opening.w - distance(here, way * share);
     return room > _Opening.w * (0.25 * net() + 1.0 - clamp(above * 4.0, 0.0, 1.0));
 #else
     return false;

@@ -1,7 +1,7 @@
 in vec3 ray;
 uniform sampler2D _Sky;                  // painted ahead, colours already final
 uniform vec4 _ScreenSize;
-uniform vec3 _Underside;                 // the tint below the horizon
+uniform vec4 _Underside;                 // what lies below the horizon; last: from where on
 out vec4 pixel;
 void main() {
     vec3 d = normalize(ray);
@@ -9,5 +9,9 @@ void main() {
     vec2 v = gl_FragCoord.xy * _ScreenSize.zw - 0.5;
     // The picture ends just below the horizon; what lies further down looks like its foot.
     float row = max((up + 0.10) / 1.28, 0.002);
-    pixel = vec4(textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, row), 0.0).rgb * (1.02 - dot(v, v) * 0.30) * (up < 0.0 ? _Underside : vec3(1.0)), 1.0);
+    vec3 air = textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, row), 0.0).rgb * (1.02 - dot(v, v) * 0.30);
+    pixel = vec4(up < _Underside.w ? _Underside.rgb : air, 1.0);
+#ifdef _MARKS
+    pixel = vec4(0.0, 0.0, up < -0.05 ? 1.0 : 0.0, 1.0);
+#endif
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Desktop;
 
-/// <summary>Draws all canvases over the finished picture, at the window's own resolution.</summary>
+/// <summary>Draws all canvases over the finished picture, at its full resolution.</summary>
 internal sealed class CanvasPainter
 {
     private readonly Runtime _runtime;
@@ -15,29 +15,36 @@ internal sealed class CanvasPainter
     private Canvas[] _canvases = new Canvas[4];
     private bool _showsAreas;
 
+    /// <summary>Pixels of the picture for one of the window's, in which canvases are laid out.</summary>
+    private float _zoom = 1;
+
     public CanvasPainter(Runtime runtime, GlDevice device)
     {
         (_runtime, _device) = (runtime, device);
         _glyphs = new GlyphStore(_atlas);
         _layout = new TextLayout(_glyphs);
         _batch = new InterfaceBatch(device, _atlas);
+        // What waits to be drawn needs its letters.
+        _atlas.Renewing += _batch.Flush;
         _images = new ImagePainter(_batch, _atlas);
         runtime.TextMeasure = new FontMeasure(_glyphs);
     }
 
-    public void Draw()
+    /// <param name="scale">How many times larger the picture is than the window.</param>
+    public void Draw(int scale)
     {
         var all = _runtime.Tracked<Canvas>();
         if (all.Length == 0) return;
         var screen = _runtime.Screen;
         _device.SetDepthTest(false);
         _device.SetGlobal(ShaderNames.ViewProjection,
-            Matrix4x4.CreateOrthographicOffCenter(0, screen.Width, 0, screen.Height, -1000, 1000));
+            Matrix4x4.CreateOrthographicOffCenter(0, screen.Width * scale, 0, screen.Height * scale, -1000, 1000));
+        _zoom = scale;
         _showsAreas = _runtime.Graphics.Pipeline is GGXRenderPipelineAsset { CurrentSettings.ProfilingOptions: var options }
             && options.HasFlag(GGXRenderPipelineAsset.ProfilingOptions.DebugUi);
         foreach (var canvas in Sort(all))
         {
-            foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor);
+            foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor * scale, canvas.LegibleFontSize);
         }
 
         _batch.KeepWithin(default);
@@ -60,29 +67,29 @@ internal sealed class CanvasPainter
         return _canvases.AsSpan(0, canvases.Length);
     }
 
-    private void Draw(in DrawItem item, float scale)
+    private void Draw(in DrawItem item, float scale, float legibleFontSize)
     {
         var graphic = item.Graphic;
         var color = graphic.Color * graphic.Tint;
         color = color.WithAlpha(color.A * item.Alpha);
         if (color.A <= 0.002f || item.Clip.X >= item.Clip.Z || item.Clip.Y >= item.Clip.W || graphic.Rect is not { } rect) return;
+        var brush = new Brush(rect.LocalToWorld * Matrix4x4.CreateScale(_zoom, _zoom, 1), color, graphic.Material, item.Clip * _zoom);
         if (_showsAreas)
         {
-            DrawArea(rect, item.Clip);
+            DrawArea(rect, brush);
             return;
         }
 
-        var material = graphic.Material;
         IMeshModifier? depths = null;
         foreach (var component in graphic.SceneObject.Components)
         {
-            if (component is IMaterialModifier modifier && component.Enabled) material = modifier.GetMaterial(material);
+            if (component is IMaterialModifier modifier && component.Enabled)
+                brush = brush with { Material = modifier.GetMaterial(brush.Material) };
             if (component is IMeshModifier reshaper && component.Enabled) depths = reshaper;
         }
 
-        _batch.TakeDepthsFrom(depths, rect);
-        _batch.KeepWithin(item.Corners);
-        var brush = new Brush(rect.LocalToWorld, color, material, item.Clip);
+        _batch.TakeDepthsFrom(depths, brush.Place);
+        _batch.KeepWithin(new ClipCorners(item.Corners.Bounds * _zoom, item.Corners.Radius * _zoom));
         switch (graphic)
         {
             case Image image:
@@ -94,7 +101,7 @@ internal sealed class CanvasPainter
                     texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
                 break;
             case Text text:
-                Draw(text, rect, brush, scale);
+                Draw(text, rect, brush, legibleFontSize * scale);
                 break;
             case MeshGraphic mesh:
                 Draw(mesh, brush, item.Alpha);
@@ -102,11 +109,11 @@ internal sealed class CanvasPainter
         }
     }
 
-    private void DrawArea(RectTransform rect, Vector4 clip)
+    private void DrawArea(RectTransform rect, in Brush brush)
     {
-        var (low, high, place, color) = (rect.Min, rect.Max, rect.LocalToWorld, new Color(1, 0.35f, 0.1f, 0.15f).ToBytes());
-        _batch.TakeDepthsFrom(null, rect);
-        _batch.Use(null, null, clip);
+        var (low, high, place, color) = (rect.Min, rect.Max, brush.Place, new Color(1, 0.35f, 0.1f, 0.15f).ToBytes());
+        _batch.TakeDepthsFrom(null, place);
+        _batch.Use(null, null, brush.Clip);
         _batch.Add(Corner(low.X, low.Y), Corner(high.X, low.Y), Corner(high.X, high.Y), Corner(low.X, high.Y));
 
         StreamVertex Corner(float x, float y) =>
@@ -138,21 +145,21 @@ internal sealed class CanvasPainter
         }
     }
 
-    private void Draw(Text text, RectTransform rect, in Brush brush, float scale)
+    private void Draw(Text text, RectTransform rect, in Brush brush, float legiblePixels)
     {
         if (text.Characters.IsEmpty) return;
         var margins = text.Margins;
         var space = new Vector2(rect.Width - margins.X - margins.Z, rect.Height - margins.Y - margins.W);
-        _layout.Build(text, space.X, space.Y);
+        // The scale of the whole object also counts, so that enlarged letters stay sharp.
+        var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
+        if (pixelsPerUnit <= 0) return;
+        _layout.Build(text, space.X, space.Y, legiblePixels / pixelsPerUnit);
         var upper = rect.Max.Y - margins.Y - (text.Vertical switch
         {
             VerticalAlignment.Top => 0,
             VerticalAlignment.Middle => (space.Y - _layout.Size.Y) / 2,
             _ => space.Y - _layout.Size.Y,
         });
-        // The scale of the whole object also counts, so that enlarged letters stay sharp.
-        var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
-        if (pixelsPerUnit <= 0) return;
         _batch.Use(null, brush.Material, brush.Clip);
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
         if (rim > 0)

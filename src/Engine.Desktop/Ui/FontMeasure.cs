@@ -9,7 +9,10 @@ internal sealed class FontMeasure(GlyphStore glyphs) : ITextMeasure
 
     public Vector2 Measure(Text text, float width)
     {
-        _layout.Build(text, width, float.PositiveInfinity);
+        // How wide it would like to be depends on how high it is: it grows no further than the lines that it has.
+        var height = float.PositiveInfinity;
+        if (float.IsInfinity(width) && text.Rect is { } rect) height = rect.Height - text.Margins.Y - text.Margins.W;
+        _layout.Build(text, width, height, text.LegibleFontSize);
         return _layout.Size;
     }
 

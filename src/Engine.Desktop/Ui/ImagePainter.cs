@@ -14,7 +14,8 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
             return;
         }
 
-        if (image.PreservesAspect && image.Kind is ImageKind.Simple or ImageKind.Filled) (min, max) = Fit(min, max, sprite.Size);
+        if (image.PreservesAspect && image.Kind is ImageKind.Simple or ImageKind.Filled)
+            (min, max) = Fit(min, max, sprite.Size, image.Horizontal);
         switch (image.Kind)
         {
             case ImageKind.Sliced when sprite.Border != Vector4.Zero:
@@ -57,17 +58,19 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         Vector2 at, Vector2 spot, uint color, in Brush brush, Vector4 extra = default, Vector2 local = default) =>
         new(Vector3.Transform(new Vector3(at, 0), brush.Place), new Vector4(spot, local.X, local.Y), color, extra);
 
-    private static (Vector2 Min, Vector2 Max) Fit(Vector2 min, Vector2 max, Vector2 size)
+    private static (Vector2 Min, Vector2 Max) Fit(Vector2 min, Vector2 max, Vector2 size, HorizontalAlignment horizontal)
     {
         if (size.X <= 0 || size.Y <= 0) return (min, max);
         var room = max - min;
-        var half = size * MathF.Min(room.X / size.X, room.Y / size.Y) / 2;
-        return (((min + max) / 2) - half, ((min + max) / 2) + half);
+        size *= MathF.Min(room.X / size.X, room.Y / size.Y);
+        min += (room - size) * new Vector2((int)horizontal / 2f, 0.5f);
+        return (min, min + size);
     }
 
     /// <summary>A coloured rectangle. Its edges lie on whole pixels, so that thin lines neither blur nor vanish.</summary>
     private void DrawPlain(Image image, Vector2 min, Vector2 max, in Brush brush, float scale)
     {
+        if (max.X <= min.X || max.Y <= min.Y) return;
         batch.Use(null, brush.Material, brush.Clip);
         var white = new AtlasPlace(atlas.White, atlas.White);
         if (image.Kind == ImageKind.Filled && image.FillAmount < 1)

@@ -25,6 +25,9 @@ internal sealed class InterfaceAtlas
         StartAnew();
     }
 
+    /// <summary>It is full and about to lose all it has: draw what still needs that.</summary>
+    public event Action? Renewing;
+
     public Texture Texture { get; }
 
     /// <summary>Counts how often it started anew; places found before are gone then.</summary>
@@ -74,6 +77,7 @@ internal sealed class InterfaceAtlas
 
     private void StartAnew()
     {
+        Renewing?.Invoke();
         Generation++;
         _pictures.Clear();
         Array.Clear(_pixels);

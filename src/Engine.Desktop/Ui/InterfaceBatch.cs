@@ -13,7 +13,7 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     private readonly Material _plain = new("interface");
     private readonly List<UiVertex> _local = [];
     private readonly List<int> _noTriangles = [];
-    private (IMeshModifier Modifier, RectTransform Rect)? _depths;
+    private (IMeshModifier Modifier, Matrix4x4 Place)? _depths;
     private Texture? _texture;
     private Material? _material;
     private Vector4 _clip;
@@ -31,11 +31,13 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     /// <summary>
     /// Pictures and letters keep no mesh that a modifier could change, so it is asked here for the depths of what follows.
     /// </summary>
-    public void TakeDepthsFrom(IMeshModifier? modifier, RectTransform rect)
+    /// <param name="modifier">Null for none.</param>
+    /// <param name="place">Of the graphic: from its own space onto the screen.</param>
+    public void TakeDepthsFrom(IMeshModifier? modifier, in Matrix4x4 place)
     {
         if (modifier is null && _depths is null) return;
         Flush();
-        _depths = modifier is null ? null : (modifier, rect);
+        _depths = modifier is null ? null : (modifier, place);
     }
 
     /// <summary>What follows is cut at these corners.</summary>
@@ -57,7 +59,7 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     public void Flush()
     {
         if (_corners.Count == 0) return;
-        if (_depths is var (modifier, rect)) SetDepths(modifier, rect);
+        if (_depths is var (modifier, place)) SetDepths(modifier, place);
         atlas.Refresh(device);
         device.SetClip(_clip);
         device.SetGlobal(CornersId, _clipCorners.Bounds);
@@ -73,12 +75,13 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         _corners.Clear();
     }
 
-    private void SetDepths(IMeshModifier modifier, RectTransform rect)
+    private void SetDepths(IMeshModifier modifier, in Matrix4x4 place)
     {
+        Matrix4x4.Invert(place, out var back);
         var corners = CollectionsMarshal.AsSpan(_corners);
         _local.Clear();
         foreach (ref readonly var corner in corners)
-            _local.Add(new UiVertex(rect.InverseTransformPoint(corner.Position), default, default));
+            _local.Add(new UiVertex(Vector3.Transform(corner.Position, back), default, default));
         modifier.Modify(_local, _noTriangles);
         for (var index = 0; index < corners.Length; index++)
             corners[index].Position = corners[index].Position with { Z = _local[index].Position.Z };

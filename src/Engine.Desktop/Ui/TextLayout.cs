@@ -36,6 +36,12 @@ internal record struct TextLine(float Width, float Height, float Ascent, int Fir
 /// </summary>
 internal sealed class TextLayout(GlyphStore glyphs)
 {
+    /// <summary>Below the lower one nobody sees a difference, and popups that swell open would measure their words anew.</summary>
+    private const float LeastGrowth = 1.1f, MostGrowth = 1.7f;
+
+    /// <summary>A line may reach over its room by such a share of its height, where no letter has anything.</summary>
+    private const float Spare = 0.2f;
+
     private readonly List<Letter> _letters = new(512);
     private readonly List<TextLine> _lines = new(16);
     private bool _hasBrokenWord;
@@ -48,17 +54,34 @@ internal sealed class TextLayout(GlyphStore glyphs)
 
     /// <param name="text">What to lay out.</param>
     /// <param name="width">Longest line.</param>
-    /// <param name="height">Space for all lines; only texts that may shrink care.</param>
-    public void Build(Text text, float width, float height)
+    /// <param name="height">Space for all lines; only texts that may shrink or grow care.</param>
+    /// <param name="legible">The size up to which its letters grow if there is room.</param>
+    public void Build(Text text, float width, float height, float legible = 0)
     {
         var factor = 1f;
         BuildAt(text, width, factor);
+        if (legible > text.FontSize * LeastGrowth && Grow(text, width, height, legible / text.FontSize)) return;
         while (text.SmallestFontSize > 0 && (_hasBrokenWord || Size.X > width + 0.01f || Size.Y > height + 0.01f)
             && text.FontSize * factor > text.SmallestFontSize)
         {
             factor = MathF.Max(factor * 0.92f, text.SmallestFontSize / text.FontSize);
             BuildAt(text, width, factor);
         }
+    }
+
+    /// <summary>A single line stays one.</summary>
+    private bool Grow(Text text, float width, float height, float factor)
+    {
+        var isLine = _lines.Count == 1;
+        for (factor = MathF.Min(factor, MostGrowth); factor > 1; factor *= 0.94f)
+        {
+            BuildAt(text, width, factor);
+            var isTooHigh = Size.Y > height + (text.FontSize * factor * Spare);
+            if (!_hasBrokenWord && !isTooHigh && Size.X <= width + 0.01f && (!isLine || _lines.Count == 1)) return true;
+        }
+
+        BuildAt(text, width, 1);
+        return false;
     }
 
     private void BuildAt(Text text, float width, float factor)

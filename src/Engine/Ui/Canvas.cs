@@ -40,6 +40,11 @@ public sealed class Canvas : Component
     /// <summary>The least room for which screens are laid out; see <see cref="Squeeze"/>.</summary>
     public Vector2 SmallestSize;
 
+    /// <summary>
+    /// Letters that a screen has scaled down below this size, in units of the canvas, grow back to it where their text has the room.
+    /// </summary>
+    public float LegibleFontSize;
+
     /// <summary>Canvases with a higher order lie over the others.</summary>
     public int Order;
 

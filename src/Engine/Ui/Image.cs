@@ -36,6 +36,9 @@ public sealed class Image : Graphic
     /// <summary>Fits the picture into the rectangle without stretching it.</summary>
     public bool PreservesAspect;
 
+    /// <summary>Where it stands then, if the rectangle is wider. A head belongs at the edge that hides where its neck ends.</summary>
+    public HorizontalAlignment Horizontal = HorizontalAlignment.Center;
+
     public float FillAmount = 1;
 
     public FillMethod FillMethod;

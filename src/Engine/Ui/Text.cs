@@ -128,6 +128,12 @@ public class Text : Graphic
     /// <summary>For the sprites in the text, by number.</summary>
     public Sprite?[] Sprites = [];
 
+    /// <summary>Its canvas's <see cref="Canvas.LegibleFontSize"/> in its own units, which grow smaller with each scale above it.</summary>
+    public float LegibleFontSize =>
+        SceneObject.GetComponentInParent<Canvas>() is { LegibleFontSize: > 0 } canvas && Transform.WorldScale.X is > 0 and var scale
+            ? canvas.LegibleFontSize * canvas.ScaleFactor / scale
+            : 0;
+
     /// <summary>Counts the changes that move letters.</summary>
     public int Version { get; private set; }
 

@@ -41,6 +41,10 @@ public sealed partial class Engine
         if (isAuthServiceRequest) InvokeIfPresent(unit, record, _core.Handlers.AuthenticationHandler, parameters);
 
         _core.ApplyPostTriggers(unit, record);
+
+        // Whoever signs in waits for a whole player anyway. His first command shall not have to.
+        if (isAuthServiceRequest) _core.SettleHooks(unit, record);
+
         var transaction = _core.SaveTransaction(
             unit, before, (events, attributes) => DataToSave.CommandResult(record, events, attributes));
         if (unit.OperationSource == OperationSource.ClientApi && (newPlayer || isAuthServiceRequest))

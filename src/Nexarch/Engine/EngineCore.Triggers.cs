@@ -12,6 +12,9 @@ namespace Nexarch.Sandbox;
 
 internal sealed partial class EngineCore
 {
+    /// <summary>Hooks that still find something to do after so many rounds go on with the next operation.</summary>
+    private const int MaxRounds = 3;
+
     private readonly ObservedThings _seenBeforeCommands = new();
     private readonly ObservedThings _seenAfterCommands = new();
 
@@ -60,25 +63,35 @@ internal sealed partial class EngineCore
             while (record.Schedule.PollReadyForExecution(out var task)) ProcessTask(unit, record, task);
         }
 
-        using (unit.ProcessStage(OperationStage.BeforeCommandExecuteHook))
-        {
-            unit.Lifecycle.BeforeCommandExecuteHook();
-            RunHooks(BeforeCommandHooks, unit.PlayerState.BeforeCommandHooks, _seenBeforeCommands, hook => hook.Execute(), unit, record);
-        }
+        RunHooksBeforeCommand(unit, record);
     }
 
     public void ApplyPostTriggers(IUnitOfWork unit, PlayerData record)
     {
-        using (unit.ProcessStage(OperationStage.AfterCommandExecuteHook))
-        {
-            unit.Lifecycle.AfterCommandExecuteHook();
-            RunHooks(AfterCommandHooks, unit.PlayerState.AfterCommandHooks, _seenAfterCommands, hook => hook.Execute(), unit, record);
-        }
-
+        RunHooksAfterCommand(unit, record);
         using (unit.ProcessStage(OperationStage.UpdateLastUsedCatalog))
         {
             unit.Lifecycle.UpdateLastUsedCatalog();
             record.Profile.LastUsedCatalog = unit.Catalog.Version;
+        }
+    }
+
+    /// <summary>
+    /// Runs the hooks again until they find nothing to do, as they otherwise would with the player's next operations: what one has changed
+    /// is what another looks at.
+    /// </summary>
+    public void SettleHooks(IUnitOfWork unit, PlayerData record)
+    {
+        if (!HooksCanRest) return;
+
+        for (var (round, events) = (0, -1); round < MaxRounds && unit.RegisteredEvents.Count != events; round++)
+        {
+            events = unit.RegisteredEvents.Count;
+
+            // They have heard already what happened in this operation.
+            unit.Data.Clear();
+            RunHooksBeforeCommand(unit, record);
+            RunHooksAfterCommand(unit, record);
         }
     }
 
@@ -101,6 +114,20 @@ internal sealed partial class EngineCore
             .GetOrThrow(() => new NexarchException($"Job handler not found '{handlerId}'"));
         var context = unit.CreateJobContext();
         InvokeHandler(handler, unit, context, record, context, parameter);
+    }
+
+    private void RunHooksBeforeCommand(IUnitOfWork unit, PlayerData record)
+    {
+        using var stage = unit.ProcessStage(OperationStage.BeforeCommandExecuteHook);
+        unit.Lifecycle.BeforeCommandExecuteHook();
+        RunHooks(BeforeCommandHooks, unit.PlayerState.BeforeCommandHooks, _seenBeforeCommands, hook => hook.Execute(), unit, record);
+    }
+
+    private void RunHooksAfterCommand(IUnitOfWork unit, PlayerData record)
+    {
+        using var stage = unit.ProcessStage(OperationStage.AfterCommandExecuteHook);
+        unit.Lifecycle.AfterCommandExecuteHook();
+        RunHooks(AfterCommandHooks, unit.PlayerState.AfterCommandHooks, _seenAfterCommands, hook => hook.Execute(), unit, record);
     }
 
     private void RunHooks<THook>(

@@ -30,6 +30,9 @@ public sealed class PrefsDataProvider : IPrefsDataProvider
     private readonly IDataStorage _dataStorage;
     private readonly string _version;
     private readonly UnsentStatistics _unsent;
+
+    /// <summary>One for each player who was here: of two copies of his record the older one would undo what the other remembers.</summary>
+    private readonly Dictionary<string, PlayerAccountDataWrapper> _accounts = [];
     private PlayerAccountDataWrapper? _accountDataWrapper;
 
     /// <param name="launch">With what a device begins that remembers nothing.</param>
@@ -69,13 +72,15 @@ public sealed class PrefsDataProvider : IPrefsDataProvider
         return provider;
     }
 
+    /// <summary>At each sign-in, also when only the link was lost.</summary>
     public void LoadPlayer(string playerId)
     {
         // Without a backend the id is a name that anybody may choose, so it must not meet the other keys.
         var key = "Account." + playerId;
+        if (_accounts.TryGetValue(key, out _accountDataWrapper)) return;
         var account = Read<PlayerAccountData>(key);
         if (account?.Version != _version) account = Store(key, new PlayerAccountData(_version));
-        _accountDataWrapper = new PlayerAccountDataWrapper(account, record => Store(key, record));
+        _accounts[key] = _accountDataWrapper = new PlayerAccountDataWrapper(account, record => Store(key, record));
     }
 
     public void AddGameplayStatistic(LocalGameplayStatistic statistic) => _unsent.Add(statistic);

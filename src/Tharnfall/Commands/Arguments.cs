@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Tharn.Common;
 
@@ -55,6 +56,17 @@ public sealed class Arguments
             throw new UsageException($"--{name} takes a whole number from {least} to {most}, not \"{text}\".");
         }
         return value;
+    }
+
+    /// <summary>A place on the ground of a map.</summary>
+    public Vector2? Place(string name)
+    {
+        if (Text(name, "X,Z") is not { } text) return null;
+        var numbers = Array.ConvertAll(text.Split(','), part =>
+            float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN);
+        return numbers is [var x, var z] && float.IsFinite(x + z)
+            ? new Vector2(x, z)
+            : throw new UsageException($"--{name} takes two numbers with a comma between them, not \"{text}\".");
     }
 
     public MatchMode? Mode() => Text("mode", "conquest|elimination") switch

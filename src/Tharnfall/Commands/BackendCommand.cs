@@ -39,6 +39,7 @@ public static class BackendCommand
             Address = ReadAddress(arguments, "address"),
             OperatorSocket = OperatorSocket.FileIn(Folder),
             PublishesOlderCatalog = arguments.Flag("older-catalog"),
+            CatalogNote = Path.Combine(Folder, "catalog-version"),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(

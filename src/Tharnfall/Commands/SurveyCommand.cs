@@ -33,10 +33,15 @@ public static class SurveyCommand
         var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"),
             arguments.Text("into", "FOLDER"));
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
-        var (seeksBacksides, spacing) = (arguments.Flag("backsides"), arguments.Number("spacing", 5, 1));
+        var (seeksBacksides, spacing, near) = (arguments.Flag("backsides"), arguments.Number("spacing", 5, 1), arguments.Place("near"));
         arguments.End();
-        if (seeksBacksides) return BacksideReport.Run(map is null ? Maps : [map], creature is null ? null : [creature], spacing, into);
         if (into is not null) Directory.CreateDirectory(into);
+        if (seeksBacksides)
+        {
+            var report = new BacksideReport(creature is null ? null : [creature], spacing, near, into);
+            return (map is null ? Maps : [map]).Count(place => !report.Run(place)) == 0 ? 0 : 1;
+        }
+
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
 

@@ -28,8 +28,9 @@ internal sealed class LiveView
 
     public static void Start(Runtime runtime, ScreenSample sample)
     {
-        var hasScene = sample.IsOverLobby || sample.NewCreature is not null;
+        var hasScene = sample.IsOverLobby || sample.NewCreature is not null || sample.CreatureScene is not null;
         if (sample.NewCreature is { } creature) CreatureStage.ShowReward(runtime, creature);
+        else if (sample.CreatureScene is { } scene) CreatureStage.Show(runtime, scene);
         else if (sample.IsOverLobby) LobbyStage.Show(runtime);
         Start(runtime, stage =>
         {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Battle;
 using Client.Screens;
+using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
@@ -96,7 +97,7 @@ internal sealed class OverlayStage : ITargetRegistry
 
     private Action Choose(ITharnSelectWindow window)
     {
-        var services = new TharnSelectServices(new StoredPhotoMaker(_tharns));
+        var services = new TharnSelectServices(new StoredPhotoMaker(_tharns), new LockedPlace());
         var updater = new TharnSelectUpdater(window, State, RehearsedFight.ClientId, new FakeTutorialModel(), services);
         updater.PostUpdate(State, RehearsedFight.ClientId);
         window.Cards[2].IsSelected = true;
@@ -206,6 +207,16 @@ internal sealed class OverlayStage : ITargetRegistry
             points.PostUpdate(State, RehearsedFight.ClientId);
             damage.PostUpdate(model);
         };
+    }
+
+    /// <summary>The fifth; creatures stand in the others.</summary>
+    private sealed class LockedPlace : IPlayerInventoryViewModel
+    {
+        public IReadOnlyList<DropTeamSlotLevel> DropTeam { get; } =
+        [
+            .. Enumerable.Repeat(new DropTeamSlotLevel(SlotState.Full, false, false), 4),
+            new(SlotState.Locked, false, false, new SlotLock(LocalizationKeys.ProfileTharnLockedByProfileLevel, 25)),
+        ];
     }
 
     private sealed class Driver : Component

@@ -2,77 +2,89 @@ using System.Numerics;
 using Client.Battle;
 using Engine;
 using Engine.Navigation;
-using Engine.Physics;
-using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
+using Tharnfall.Gallery;
 
 namespace Tharnfall.Play;
 
 /// <summary>Where somebody stands, with what, and the way that he looks in degrees: up is negative.</summary>
 internal readonly record struct Standpoint(int Creature, Vector3 Feet, float Yaw, float Pitch);
 
-/// <summary>What a player sees from there that nobody may see.</summary>
+/// <summary>What a player sees from there.</summary>
 /// <param name="Behind">The share of the picture that shows land from its inner side.</param>
 /// <param name="Nothing">The share that shows neither land nor sky.</param>
-/// <param name="Creature">The share of his creature's box within the picture.</param>
+/// <param name="Creature">The share of his creature that can be seen: within the picture, and not behind land.</param>
 internal readonly record struct Outlook(Standpoint From, float Behind, float Nothing, float Creature)
 {
+    /// <summary>What nobody may see.</summary>
     public float Fault => Behind + Nothing;
 }
 
 /// <summary>
 /// Finds the places from which players would see a map from behind: stands with creatures of all sizes wherever they can walk, lets the
-/// battle camera look all around, and follows rays through its picture to the land. Needs no window.
+/// battle camera look all around, and counts in small pictures what the land's shaders mark. Of the map only its land is drawn, and a block
+/// in the place of the creature.
 /// </summary>
 internal sealed class BacksideSearch : IDisposable
 {
-    private const int Columns = 24, Rows = 14;
-    private const float Aspect = 16f / 9;
-    private const float Farthest = 400;
-    private const int LandMask = 1 << LayerIds.CameraBlock;
+    private const int Width = 160, Height = 90;
 
-    /// <summary>The painted sky goes on a little below the horizon, as a slope.</summary>
-    private const float SkyFoot = -0.05f;
+    /// <summary>No camera of the game looks at these layers alone.</summary>
+    private const int LandLayer = 29, CreatureLayer = 30;
 
+    private const string CameraFile = "battle_camera.prefab";
+
+    private static readonly int Marks = NameId.Of("_MARKS");
     private static readonly float[] Pitches = [-15, 0, 20];
 
-    private readonly HostContent _content;
+    private readonly MatchTheatre _theatre;
     private readonly TharnWorld _world;
     private readonly NavigationGrid _ways;
+    private readonly RenderTexture _picture = new(Width, Height);
+    private readonly MeshRenderer _creature;
 
-    public BacksideSearch(HostContent content, SceneObject camera, string map)
+    public BacksideSearch(MatchTheatre theatre, string map)
     {
-        var id = content.Game.MapDb.GetSettings(map)!.EcsId;
-        (_content, _world) = (content, new TharnWorld(content.Physics, "Backsides"));
+        var id = theatre.Content.Game.MapDb.GetSettings(map)!.EcsId;
+        (_theatre, _world) = (theatre, new TharnWorld(theatre.Content.Physics, "Backsides"));
         _world.InitMap(id);
-        _ways = content.Physics.GetMapPrefab(id).GetComponent<NavigationSurface>()!.Grid!;
-        Camera = new BattleCameraView(camera, _world);
+        _ways = theatre.Content.Physics.GetMapPrefab(id).GetComponent<NavigationSurface>()!.Grid!;
+        Camera = new BattleCameraView(theatre.Library.Load<SceneObject>(CameraFile), _world);
+        _creature = new SceneObject("Creature") { Layer = CreatureLayer }.AddComponent<MeshRenderer>();
+        _creature.Mesh = BlockMesh.Create(new Vector3(0.4f, 0.8f, 1.2f));
+        _creature.SharedMaterial = new Material("unlit");
+        _creature.SharedMaterial.Properties.SetColor(NameId.Of("_Color"), new Color(0, 1, 0, 1));
     }
 
-    public BattleCameraView Camera { get; }
+    private BattleCameraView Camera { get; }
+
+    private Runtime Runtime => _theatre.Runtime;
 
     public void Dispose()
     {
         Camera.Dispose();
         _world.Dispose();
+        _creature.SceneObject.DestroyNow();
     }
 
     /// <param name="creatures">Their names in the catalog.</param>
     /// <param name="spacing">Cells of the map's ways from one place to the next.</param>
     /// <param name="turns">Directions from each place.</param>
-    public IEnumerable<Outlook> LookAround(IEnumerable<string> creatures, int spacing, int turns)
+    /// <param name="isWanted">Which places on the ground to look at.</param>
+    public IEnumerable<Outlook> LookAround(IEnumerable<string> creatures, int spacing, int turns, Func<Vector2, bool> isWanted)
     {
+        using var onlyLand = new OnlyLand(Runtime);
         foreach (var name in creatures)
         {
-            var balance = _content.Game.Catalog.Tharns.First(tharn => tharn.BalancePrefix.ToString() == name).Progression[1];
+            var balance = _theatre.Content.Game.Catalog.Tharns.First(tharn => tharn.BalancePrefix.ToString() == name).Progression[1];
             var areas = NavigationAreas.GetMask(balance.Size);
             for (var cell = 0; cell < _ways.CellCount; cell++)
             {
                 var feet = _ways.GetPosition(cell);
                 var place = (new Vector2(feet.X, feet.Z) - _ways.Corner) / _ways.CellSize;
                 if ((_ways.GetArea(cell) & areas) == 0 || (int)place.X % spacing != 0 || (int)place.Y % spacing != 0) continue;
+                if (!isWanted(new Vector2(feet.X, feet.Z))) continue;
                 for (var turn = 0; turn < turns; turn++)
                 {
                     foreach (var pitch in Pitches)
@@ -85,59 +97,89 @@ internal sealed class BacksideSearch : IDisposable
     /// <summary>Brings the camera there, to where it comes to rest.</summary>
     public void Stand(in Standpoint from)
     {
-        var height = _content.Game.TharnDb.GetUi(from.Creature)!.Height;
-        Camera.SetCameraSettings(_content.Game.TharnDb.GetCamera(from.Creature));
+        var height = _theatre.Content.Game.TharnDb.GetUi(from.Creature)!.Height;
+        Camera.SetCameraSettings(_theatre.Content.Game.TharnDb.GetCamera(from.Creature));
         Camera.InitializeCamera(Rotations.FromEuler(new Vector3(from.Pitch, from.Yaw, 0)));
         Camera.UpdateRotation(Vector2.Zero);
+        var middle = from.Feet + new Vector3(0, height / 2, 0);
         for (var step = 0; step < 5; step++)
-        {
-            Camera.UpdateCameraView(
-                from.Feet + new Vector3(0, height / 2, 0), Rotations.Yaw(from.Yaw), null, 1000, 1000, false, 0.3f, false, 0, false);
-        }
+            Camera.UpdateCameraView(middle, Rotations.Yaw(from.Yaw), null, 1000, 1000, false, 0.3f, false, 0, false);
+        _creature.Transform.SetPositionAndRotation(middle, Rotations.Yaw(from.Yaw));
+        _creature.Transform.LocalScale = new Vector3(height);
     }
 
     private Outlook Look(in Standpoint from)
     {
         Stand(from);
-        var (behind, nothing) = (0, 0);
-        var (eye, turn) = (Camera.BattleCamera.Transform.Position, Camera.BattleCamera.Transform.Rotation);
-        var slope = MathF.Tan(Camera.BattleCamera.FieldOfView / 2 * Vectors.RadiansPerDegree);
-        for (var pixel = 0; pixel < Columns * Rows; pixel++)
-        {
-            var (x, y) = (((pixel % Columns) + 0.5f) / Columns, ((pixel / Columns) + 0.5f) / Rows);
-            var ray = Vector3.Transform(new Vector3(((2 * x) - 1) * slope * Aspect, ((2 * y) - 1) * slope, 1), turn);
-            // What is nearer than the lens is not drawn.
-            if (Follow(eye + (ray * Camera.BattleCamera.Near), ray, out var hit)) behind += hit.IsFromWithin ? 1 : 0;
-            else if (ray.Y < SkyFoot * ray.Length()) nothing++;
-        }
-
-        const float all = Columns * Rows;
-        return new Outlook(from, behind / all, nothing / all, SeeCreature(from));
+        var camera = Camera.BattleCamera;
+        // Whatever the camera says of itself: its lens may reach into land that it stands beside.
+        var isInLand = camera.IsInLand;
+        (camera.IsInLand, camera.CullingMask) = (true, (1 << LandLayer) | (1 << CreatureLayer));
+        var (behind, nothing, seen) = Count(Draw(camera));
+        (camera.CullingMask, camera.Clear) = (1 << CreatureLayer, CameraClear.Color);
+        var (_, _, whole) = Count(Draw(camera));
+        (camera.IsInLand, camera.CullingMask, camera.Clear) = (isInLand, -1, CameraClear.Sky);
+        return new Outlook(from, behind, nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
     }
 
-    /// <summary>To the land, through the walls that nobody sees.</summary>
-    private bool Follow(Vector3 from, Vector3 way, out RayHit hit)
+    private byte[] Draw(Camera camera)
     {
-        while (_world.Raycast(from, way, out hit, Farthest, LandMask))
-        {
-            if (hit.Owner is not InvisibleWall) return true;
-            from = hit.Point + (way * 0.01f);
-        }
-
-        return false;
+        Runtime.Graphics.GlobalKeywords[Marks] = true;
+        camera.Target = _picture;
+        camera.Render();
+        camera.Target = null;
+        Runtime.Graphics.GlobalKeywords[Marks] = false;
+        _picture.ReadBack();
+        return _picture.Pixels;
     }
 
-    private float SeeCreature(in Standpoint from)
+    /// <summary>As shares of the picture: red is the inner side of land, blue is nothing, green the creature.</summary>
+    private static (float Behind, float Nothing, float Creature) Count(byte[] pixels)
     {
-        var height = _content.Game.TharnDb.GetUi(from.Creature)!.Height;
-        var seen = 0;
+        var (behind, nothing, creature) = (0, 0, 0);
+        for (var pixel = 0; pixel < pixels.Length; pixel += 4)
+        {
+            if (pixels[pixel] > 100) behind++;
+            else if (pixels[pixel + 2] > 100) nothing++;
+            else if (pixels[pixel + 1] > 100) creature++;
+        }
+
+        const float all = Width * Height;
+        return (behind / all, nothing / all, creature / all);
+    }
+
+    /// <summary>The share of the creature's block that lies within the picture.</summary>
+    private float FindInside(in Standpoint from)
+    {
+        var inside = 0;
         for (var part = 0; part < 27; part++)
         {
-            var at = new Vector3(((part % 3) - 1) * 0.2f, ((part / 3 % 3) * 0.4f) + 0.1f, ((part / 9) - 1) * 0.6f) * height;
-            var share = Camera.BattleCamera.WorldToViewport(from.Feet + Vector3.Transform(at, Rotations.Yaw(from.Yaw)));
-            if (share is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0.3f }) seen++;
+            var at = new Vector3(((part % 3) - 1) * 0.2f, ((part / 3 % 3) - 1) * 0.4f, ((part / 9) - 1) * 0.6f);
+            var share = Camera.BattleCamera.WorldToViewport(Vector3.Transform(at, _creature.Transform.LocalToWorld));
+            if (share is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }) inside++;
         }
 
-        return seen / 27f;
+        return inside / 27f;
+    }
+
+    /// <summary>Puts the land on a layer of its own for a while, so that nothing else need be drawn.</summary>
+    private sealed class OnlyLand : IDisposable
+    {
+        private readonly List<(SceneObject Thing, int Layer)> _land = [];
+
+        public OnlyLand(Runtime runtime)
+        {
+            foreach (var renderer in runtime.Tracked<Renderer>())
+            {
+                if (renderer.IsLand) _land.Add((renderer.SceneObject, renderer.SceneObject.Layer));
+            }
+
+            foreach (var (thing, _) in _land) thing.Layer = LandLayer;
+        }
+
+        public void Dispose()
+        {
+            foreach (var (thing, layer) in _land) thing.Layer = layer;
+        }
     }
 }

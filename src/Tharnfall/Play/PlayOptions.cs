@@ -35,9 +35,6 @@ public sealed record PlayOptions
     /// <summary>The name of the preset that stays, whatever the frame rate says; null for the one that suits.</summary>
     public string? Quality { get; init; }
 
-    /// <summary>Saves the next frame as this file, where there is a window.</summary>
-    public Action<string> TakePicture { get; init; } = static _ => { };
-
     /// <summary>Developers choose where each match is.</summary>
     public bool HasLauncher { get; init; }
 

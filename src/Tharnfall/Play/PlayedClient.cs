@@ -147,11 +147,13 @@ public sealed class PlayedClient : IDisposable
             Lobby3DView = new Lobby3DView(
                 content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };
+        var hasLobby = options is { ServerAddress: null, IsRehearsal: false };
         var updaters = new BattleUpdatersFactory
         {
             Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
             Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
-            Filming = (preferences.CommonData, options.TakePicture), Photos = new StagePhotos(stage, game.TharnDb),
+            Filming = preferences.CommonData, Photos = new StagePhotos(stage, game.TharnDb),
+            Team = hasLobby ? new OwnTeam(_session.Meta) : null,
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
@@ -159,7 +161,7 @@ public sealed class PlayedClient : IDisposable
             args,
             (slot, movesCamera) =>
                 options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
-                : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
+                : hasLobby ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(
                 args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel),

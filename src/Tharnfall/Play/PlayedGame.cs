@@ -57,7 +57,7 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(
             new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"), files);
         if (Device.IsDebugBuild && _preferences.CommonData.DebugData.DebugLauncher) options = options with { HasLauncher = true };
-        (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
+        (_runtime, _window, _options) = (runtime, window, options);
         _usualRate = runtime.Clock.TargetRate;
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;

@@ -15,6 +15,9 @@ public static class ArenaGrower
     /// <summary>The upward share of a normal above which the land's shader shows no rock.</summary>
     private const float Level = 0.78f;
 
+    /// <summary>Nothing of the land is lower, in metres.</summary>
+    private const float Bottom = -12;
+
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
     internal static Model Grow(ArenaGround ground)
@@ -25,6 +28,7 @@ public static class ArenaGrower
         foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
         foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
         GrowLand(ground, model);
+        model.Meshes.Add("Land.Edge", Edge(ground));
         var (waters, paving) = (new Waters(plan, terrain), new Paving(plan, terrain));
         if (plan.River is { } river) model.Meshes.Add("Water.River", waters.River(river));
         foreach (var (index, fall) in plan.Falls.Index()) model.Meshes.Add($"Fall.{index}", waters.Fall(fall));
@@ -85,6 +89,27 @@ public static class ArenaGrower
         }
 
         int TileOf(float along, int across) => Math.Clamp((int)((along + half) / (2 * half) * across), 0, across - 1);
+    }
+
+    /// <summary>Closes the land where it ends, for a camera that stands within: else it would see the sky through its own cliff.</summary>
+    private static Mesh Edge(ArenaGround ground)
+    {
+        var (pen, points, open) = (new MeshPen(), ground.Land.Points, new HashSet<(int From, int To)>());
+        foreach (var corners in ground.Land.Triangles.Chunk(3))
+        {
+            for (var corner = 0; corner < 3; corner++)
+            {
+                var (from, to) = (corners[corner], corners[(corner + 1) % 3]);
+                if (!open.Remove((to, from))) open.Add((from, to));
+            }
+        }
+
+        // The two halves of an even arena meet in the middle without sharing corners.
+        foreach (var (from, to) in open.Where(edge => IsAtEnd(points[edge.From]) && IsAtEnd(points[edge.To])))
+            pen.Face(points[to], points[from], points[from] with { Y = Bottom }, points[to] with { Y = Bottom });
+        return pen.ToMesh("Edge");
+
+        bool IsAtEnd(Vector3 point) => MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)) > ground.Plan.Half - 2;
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>

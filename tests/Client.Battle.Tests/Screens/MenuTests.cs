@@ -78,7 +78,7 @@ public sealed class MenuTests : IDisposable, IOutside, ICompensationLink
     [Fact]
     public void EachButtonMeansWhatItSays()
     {
-        Check<ISignOutPopup>(("Leave", popup => popup.Ok), ("Stay", popup => popup.Close));
+        Check<ISignOutPopup>(("Sign out", popup => popup.Ok), ("Stay", popup => popup.Close));
         Check<IResetTutorialPopup>(("No", popup => popup.Close), ("Restart", popup => popup.Restart));
         Check<IFeedbackLeavePopup>(("Leave", popup => popup.Leave), ("Stay", popup => popup.Close));
         Check<IGameNoConnectionPopup>(("Leave", popup => popup.LeaveGame), ("Reconnect", popup => popup.Reconnect));

@@ -1,5 +1,6 @@
 using Engine;
 using Match.Testing;
+using Match.Tests.Server;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
@@ -51,6 +52,39 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         Assert.Empty(match.Errors);
 
         PlayerStatistics Find(string id) => result!.Players!.Single(player => player.PlayerId == id);
+    }
+
+    /// <summary>Otherwise accounts whose players never come could fill a server. Whoever may come back finds his match.</summary>
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, true, true)]
+    [InlineData(true, false, false)]
+    public void AMatchEndsSoonOnceNobodyWillComeAnyMore(bool hasCome, bool saysGoodbye, bool ends)
+    {
+        using var server = new TestServer();
+        server.Start();
+        DirezIrorodedGameStatistics? result = null;
+        var game = Create(server.Time, statistics => result = statistics);
+        server.Runner.Add(game);
+        server.Run(20);
+        if (hasCome)
+        {
+            var player = new Guest(server.Time, "quitter", "device");
+            game.ClientManager.Connect(player);
+            server.Run(5);
+            (player.HasSaidGoodbye, player.IsConnected) = (saysGoodbye, false);
+        }
+
+        server.Run(30);
+        Assert.Single(server.Runner.Instances);
+        server.Run(15);
+        Assert.Equal(ends, server.Runner.Instances.Count == 0);
+        Assert.Equal(ends, result is not null);
+        if (hasCome) return;
+
+        // Nobody has won what nobody has fought.
+        Assert.Equal("", result!.WinnerTeam);
+        Assert.Equal(result.GameDurationInSeconds, result.Players!.Single(one => one.PlayerId == "missing").BotTime);
     }
 
     [Theory]

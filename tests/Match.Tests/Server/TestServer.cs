@@ -54,6 +54,8 @@ internal sealed class TestServer : IDisposable, IServerConnection, IHostInfoProv
 
     public bool IsClosed { get; private set; }
 
+    public ITime Time => _time;
+
     public double Now => _time.UnscaledTime;
 
     public bool IsQuitting => _runtime.IsQuitting;

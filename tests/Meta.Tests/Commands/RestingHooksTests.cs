@@ -15,16 +15,12 @@ public sealed class RestingHooksTests
     public void HooksThatRestWouldHaveDoneNothing() => Parallel.For(1, 5, PlayAtRandom);
 
     [Fact]
-    public void HooksRunForWhatTheyLookAt()
+    public void HooksRestFromSignInOnAndRunForWhatTheyLookAt()
     {
         using var game = new TestGame(CommandCase.Content);
         var runs = 0;
         game.Engine.AddHook(() => (IAfterCommandExecuteHook)new CountingHook(() => runs++));
         var player = game.SignIn();
-        while (Ask(game, player).Events.Count > 0)
-        {
-        }
-
         runs = 0;
         game.Send(player, Command.ChangeName("Rexford"));
         Assert.Equal(0, runs);

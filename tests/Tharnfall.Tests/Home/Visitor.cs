@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Lobby;
 using Client.Lobby.Tests;
+using Client.Screens;
 using Client.Startup;
 using Client.Texts;
 using Client.Tutorials;
@@ -8,6 +9,7 @@ using Client.View;
 using Engine;
 using Engine.Desktop;
 using Nexarch.Domain.Model.Wallets;
+using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
@@ -38,7 +40,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private int _awaitedFrames;
 
     /// <param name="framesToAnswer">The backend takes so long.</param>
-    public Visitor(int framesToAnswer)
+    /// <param name="isRefused">It does nothing of what it is asked for.</param>
+    public Visitor(int framesToAnswer, bool isRefused = false)
     {
         _framesToAnswer = framesToAnswer;
         _runtime.Screen.Resize(1280, 720);
@@ -54,6 +57,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             player.Profile.Progression.Value.AddExp(analytics, 3000);
         });
 
+        _meta.Refuses = isRefused;
         var preferences = PrefsDataProvider.InMemory();
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
@@ -99,6 +103,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
             .Where(screen => screen.SceneObject.Active && screen.ChildCount > 0 && screen.SceneObject.GetComponent<InputArea>() is not null)
             .Select(screen => screen.Name),
     ];
+
+    /// <summary>All that was asked of the backend.</summary>
+    public IReadOnlyList<ICommand> Orders => _meta.Sent;
+
+    /// <summary>Something says why nothing has come of a press.</summary>
+    public bool ReadsWord => Shown.Contains(nameof(CommonDialogPopup))
+        || _screens.GetComponentsInChildren<ProfileMessageWidget>().Any(static message => message.IsActiveAndEnabled);
 
     public void Wait(double seconds)
     {

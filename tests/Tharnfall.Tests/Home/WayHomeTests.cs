@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Meta.Commands;
 
 namespace Tharnfall.Tests.Home;
 
@@ -14,6 +15,12 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     /// <summary>Into a match.</summary>
     private static readonly string[] Away = ["Battle/Play/Button", "Navigation/battle"];
 
+    /// <summary>What the game sends by itself, or does all the same.</summary>
+    private static readonly Type[] Quiet =
+    [
+        typeof(ActualizePlayerLevelCommand), typeof(ChangeLocaleCommand), typeof(SendMarketingAnalyticCommand),
+    ];
+
     private readonly Random _random = new(7);
     private readonly List<string> _walk = [];
 
@@ -22,8 +29,29 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     [InlineData(40)]
     public void TheBackKeyAloneLeadsHomeFromEverywhere(int framesToAnswer)
     {
-        var map = new PressMap(_random);
         using var visitor = new Visitor(framesToAnswer);
+        PressAll(visitor, static _ => { });
+        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    [Fact]
+    public void NothingIsRefusedWithoutAWord()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0, isRefused: true);
+        var (silent, known) = (new HashSet<string>(), visitor.Orders.Count);
+        PressAll(visitor, pressed =>
+        {
+            var orders = visitor.Orders.Skip(known).Select(static order => order.GetType()).Except(Quiet).ToList();
+            known = visitor.Orders.Count;
+            if (orders.Count > 0 && !visitor.ReadsWord) silent.Add($"{pressed}: {orders[0].Name}");
+        });
+        Assert.Equal("", string.Join('\n', silent));
+    }
+
+    /// <param name="look">After each press, which it is told.</param>
+    private void PressAll(Visitor visitor, Action<string> look)
+    {
+        var map = new PressMap(_random);
         GoHome(visitor);
         var clicks = 0;
         for (var idle = 0; idle < 5 && clicks < 2000; clicks++)
@@ -43,11 +71,11 @@ public sealed class WayHomeTests(ITestOutputHelper output)
             visitor.Click(buttons[chosen]);
             CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
             visitor.Wait(_random.Next(4) switch { 0 => 0.1, 1 => 0.5, _ => 1.5 });
+            look(chosen);
             if (map.Learn(sight, chosen, visitor.Sight) && _random.Next(2) == 0) GoHome(visitor);
         }
 
         output.WriteLine($"{clicks} clicks, {map.Pressed} buttons in {map.Sights} sights");
-        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 
     /// <summary>What opens lies above what opened it, or the press would look as if nothing had come of it.</summary>

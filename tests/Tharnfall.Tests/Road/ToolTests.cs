@@ -7,8 +7,16 @@ namespace Tharnfall.Tests.Road;
 
 /// <summary>What those who film have beside the fight, and what somebody with two windows needs.</summary>
 [Collection(nameof(RoadTests))]
-public sealed class ToolTests
+public sealed class ToolTests : IOutside
 {
+    private readonly List<(string File, int Scale)> _pictures = [];
+
+    string IOutside.Clipboard { get; set; } = "";
+
+    void IOutside.Open(Uri address) => throw new NotSupportedException();
+
+    void IOutside.SaveScreenshot(string file, int scale) => _pictures.Add((file, scale));
+
     [Fact]
     public void WhoFilmsFliesAwayFromTheCreatureAndComesBack()
     {
@@ -41,8 +49,8 @@ public sealed class ToolTests
     [Fact]
     public void AFolderThatTakesNoFileCostsThePictureAndNotTheMatch()
     {
-        var pictures = new List<string>();
-        using var player = new Player(joins: false, options => options with { Films = true, Seconds = 60, TakePicture = pictures.Add });
+        using var player = new Player(joins: false, options => options with { Films = true, Seconds = 60 });
+        Runtime.Current.Outside = this;
         player.GoOnUntil(() => player.Client.IsFighting);
         player.Press(Key.F10);
         var path = player.Client.Screens.GetComponentInChildren<VideoProdSettingsWidget>()!.Path;
@@ -52,11 +60,12 @@ public sealed class ToolTests
 
         path.Value = file;
         player.Press(Key.F1);
-        Assert.Empty(pictures);
+        Assert.Empty(_pictures);
 
         path.Value = Path.Combine(folder, "new");
         player.Press(Key.F1);
-        Assert.Equal(path.Value, Path.GetDirectoryName(Assert.Single(pictures)));
+        var (picture, scale) = Assert.Single(_pictures);
+        Assert.Equal((path.Value, 2), (Path.GetDirectoryName(picture), scale));
         Directory.Delete(folder, true);
     }
 

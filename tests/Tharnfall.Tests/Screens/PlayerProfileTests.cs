@@ -51,8 +51,8 @@ public sealed class PlayerProfileTests : IDisposable
         var (popup, spinner) = (_screens.Stage.MakeView("renamepopup.prefab"), _screens.Stage.Make<ITharnSpinnerPopup>());
         var profile = new PlayerProfileProperties(view.ViewModel!);
         using var presenter = new PlayerNamePresenter(
-            profile, popup, new BusySpinner(spinner, new WindowsStack(null!)), _screens.Stage.MakeView("playerprofilehintpopup.prefab"),
-            _session.Meta);
+            profile, popup, new BusySpinner(spinner, new WindowsStack(null!)), new Refusals(_screens.Stage.Make<ICommonDialog>()),
+            _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
         Assert.Equal("Runa", Shown("Name"));
 
         Press(view, "Rename");

@@ -23,20 +23,22 @@ public sealed class TharnCardCollectionUpdater : IDisposable
     public TharnCardCollectionUpdater(ITharnSelectWindow window, TharnSelectServices services, GameState state, uint clientId)
     {
         _photoMaker = services.PhotoMaker;
+        var team = services.Inventory?.DropTeam;
         var members = state.RuleBook.DropTeamMember;
         for (var row = 0; row < members.Count && _cards.Count < window.Cards.Count; row++)
         {
             var (id, member) = members.At(row);
             if (member.AvatarId != clientId) continue;
             var card = window.Cards[_cards.Count];
-            card.InitTharnStats(Describe(state, id, member, services.Inventory?.DropTeam, _cards.Count), _callbacks, _photoMaker);
+            card.InitTharnStats(Describe(state, id, member, team, _cards.Count), _callbacks, _photoMaker);
             ITharnCardUpdater updater = SingletonUtils.GetMatchMode(state) == MatchMode.Elimination
                 ? new EliminationCardUpdater(card) : new ConquestCardUpdater(card);
             updater.Init(state, clientId, id);
             _cards.Add(updater);
         }
 
-        for (var index = _cards.Count; index < window.Cards.Count; index++) window.Cards[index].InitEmptySlot();
+        for (var index = _cards.Count; index < window.Cards.Count; index++)
+            window.Cards[index].InitEmptySlot(index < team?.Count ? team[index] : null);
     }
 
     public IReadOnlyList<ITharnCardUpdater> Cards => _cards;

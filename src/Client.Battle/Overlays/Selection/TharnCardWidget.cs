@@ -26,6 +26,11 @@ public sealed class TharnCardWidget : UiAnimation
     public CanvasGroup Group = null!;
     public SceneObject FullSlot = null!;
     public SceneObject EmptySlot = null!;
+
+    /// <summary>Why there is nobody in an empty place.</summary>
+    public Text EmptyWords = null!;
+    public SceneObject LockedSign = null!;
+    public SceneObject FreeSign = null!;
     public Image Faction = null!;
     public BaseStyleComponent FactionLayout = null!;
     public TharnCardLivesWidget Lives = null!;

@@ -64,10 +64,14 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
         for (var item = 0; item < items.Length; item++) InitAbility(items[item], item < data.Abilities.Count ? data.Abilities[item] : null);
     }
 
-    public void InitEmptySlot()
+    public void InitEmptySlot(DropTeamSlotLevel? place)
     {
         IsSelectable = false;
         ShowSlot(false);
+        var isLocked = place is { State: SlotState.Locked };
+        (widget.LockedSign.Active, widget.FreeSign.Active) = (isLocked, !isLocked);
+        if (place is { State: SlotState.Locked, Lock: { } reason }) widget.EmptyWords.Localize(reason.TextKey, reason.Number);
+        else widget.EmptyWords.Localize(isLocked ? LocalizationKeys.TharnSlotLocked : LocalizationKeys.DropteamTharnSlotEmpty);
     }
 
     public void InitTokens(int price)

@@ -14,34 +14,11 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 {
     private const int GeometryMask = 1 << LayerIds.Geometry;
 
-    /// <summary>What gives way is no wall: a pillar before the lens dissolves, and never moves the camera.</summary>
-    private const int WallMask = 1 << LayerIds.CameraBlock;
-
     /// <summary>Beyond this many degrees between control and aim, the look point keeps its last distance.</summary>
     private const float LargeTurn = 10;
 
-    /// <summary>The share of its arm that the camera keeps although it then stands in a cliff.</summary>
-    private const float NearestBeforeRock = 0.75f;
-
-    /// <summary>
-    /// How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.
-    /// </summary>
-    private const float ReturnShare = 1 / 3f;
-    private const float FastestPush = 24;
-
-    /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
-    private const float LensRoom = 2.4f;
-
-    /// <summary>Heights of the creature: how far the pivot lies over its middle, and how wide land opens before it.</summary>
-    private const float PivotShare = 0.38f;
-    private const float OpeningRadius = 0.8f;
-    private const float OpeningSpeed = 5;
-
     /// <summary>Metres around the middle of a target that smoke leaves free.</summary>
     private const float TargetRadius = 2.5f;
-
-    /// <summary>How far right of the crosshair the view must be free up to the creature, as a slope.</summary>
-    private const float SideSight = 0.45f;
 
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
@@ -56,11 +33,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private Quaternion _armRotation = Quaternion.Identity;
     private Vector3 _cameraDestinationPosition;
 
-    /// <summary>The part of the arm that walls leave to it.</summary>
-    private float _armShare = 1;
-
-    /// <summary>From 0 to 1: how far land in the way has given way.</summary>
-    private float _opening;
     private Vector3 _cameraPivotOffset;
     private Vector3 _lastLookAtPoint;
     private float _lastTargetDistance;
@@ -100,6 +72,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     public void InitializeCamera(Quaternion rotation)
     {
         (_trackingMagnitude, _convertFromArtillery) = (1, false);
+        _spot = _wanted = new Spot(1, 1);
         _controlRotation = _armRotation = CameraRotation = rotation;
         _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
         ResetZoom();
@@ -212,17 +185,19 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var back = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
 
         var pivot = position + CameraPivotRotatedOffset;
-        var arm = Vector3.Transform(_currentArmHorizontalOffset, _armRotation);
+        var aside = Vector3.Transform(new Vector3(_currentArmHorizontalOffset.X, 0, 0), _armRotation);
+        var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation);
         if (view.IsZoomedIn)
         {
             var yaw = Rotations.Yaw(Rotations.ToEuler(CameraRotation).Y);
             arm += Vector3.Transform(new Vector3(0, 0, -settings.ZoomHorizontalOffset), yaw);
         }
 
-        UpdateArmShare(pivot, arm, seconds);
-        BattleCamera.Transform.SetPositionAndRotation(
-            KeepOffGround(pivot + (arm * _armShare)), Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
-        BattleCamera.Clearing = arm.Length() * _armShare * 0.95f;
+        var turn = Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1));
+        var place = FindPlace(pivot, arm, aside, turn, seconds);
+        BattleCamera.Transform.SetPositionAndRotation(place, turn);
+        BattleCamera.Clearing = Vector3.Distance(place, pivot) * 0.95f;
+        OpenView(pivot, place, turn, seconds);
         ClearSmoke(view);
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
@@ -304,50 +279,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         return source + (forward * distance);
     }
 
-    /// <summary>Land in the way shortens the arm: quickly, but never so that the picture jumps.</summary>
-    private void UpdateArmShare(Vector3 pivot, Vector3 arm, float deltaTime)
-    {
-        var length = arm.Length();
-        if (length <= 0) return;
-        var (free, wanted) = FindRoom(pivot, arm / length, length);
-        var speed = Settings.GeometryCollisionOffsetInterpSpeed * (wanted < _armShare ? 1 : ReturnShare);
-        var step = (wanted - _armShare) * (speed > 0 ? Math.Clamp(deltaTime * speed, 0, 1) : 1);
-        var most = FastestPush * deltaTime / length;
-        _armShare += Math.Clamp(step, -most, most);
-        OpenView(pivot, arm * _armShare, _armShare > free, deltaTime);
-    }
-
-    /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
-    private Vector3 KeepOffGround(Vector3 place)
-    {
-        var room = BattleCamera.Near * LensRoom;
-        return _tharnWorld.Raycast(place, -Vector3.UnitY, out Engine.Physics.RayHit hit, room, WallMask)
-            ? place + new Vector3(0, room - hit.Distance, 0)
-            : place;
-    }
-
-    /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
-    private void OpenView(Vector3 pivot, Vector3 arm, bool isInRock, float deltaTime)
-    {
-        var height = Settings.BaseVerticalOffset / PivotShare;
-        var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
-        var isHidden = isInRock;
-        for (var side = -1; side <= 1 && !isHidden; side++)
-        {
-            var part = middle + (Vectors.Normalize(new Vector3(arm.Z, 0, -arm.X)) * (side * height * 0.4f));
-            isHidden = _tharnWorld.IsTargetObscured(part, pivot + arm, WallMask);
-        }
-
-        // A cliff at the creature's side would fill the half of the picture in which the target is.
-        var ahead = Rotations.Forward(CameraRotation);
-        var aside = new Vector3(ahead.Z, 0, -ahead.X) * SideSight;
-        for (var side = 0; side <= 1 && !isHidden; side++)
-            isHidden = _tharnWorld.Raycast(pivot + arm, ahead + (aside * side), out Engine.Physics.RayHit _, arm.Length(), WallMask);
-
-        _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
-        BattleCamera.Opening = new Vector4(middle, _opening * height * OpeningRadius);
-    }
-
     /// <summary>Smoke and fire hide neither the creature nor its target.</summary>
     private void ClearSmoke(in View view)
     {
@@ -356,31 +287,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var radius = Math.Clamp(
             BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
-    }
-
-    /// <summary>
-    /// Answers the shares of the arm before the first wall, and that the camera wants. Between a cliff and the creature it goes into the
-    /// cliff, which is not drawn from within; but never out at its far side, nor under the ground.
-    /// </summary>
-    private (float Free, float Wanted) FindRoom(Vector3 pivot, Vector3 way, float length)
-    {
-        var gap = Settings.CameraToGeometryDistance;
-        if (!_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, WallMask)) return (1, 1);
-        var free = MathF.Max(hit.Distance - gap, 0);
-        if (hit.Owner is InvisibleWall || free >= length * NearestBeforeRock) return (hit.Distance / length, free / length);
-
-        var wanted = length * NearestBeforeRock;
-        // Behind the wall there may be air again.
-        var inside = hit.Distance + 0.05f;
-        if (_tharnWorld.Raycast(pivot + (way * inside), way, out Engine.Physics.RayHit end, wanted + gap - inside, WallMask))
-            wanted = MathF.Min(wanted, inside + end.Distance - gap);
-        // A box has no inner side that a ray could meet, but it has an outer one.
-        if (wanted > inside && _tharnWorld.Raycast(pivot + (way * wanted), -way, out end, wanted - inside, WallMask))
-            wanted -= end.Distance + gap;
-        // The ground goes on below the rock.
-        var floor = pivot.Y - Settings.BaseVerticalOffset;
-        if (way.Y < 0) wanted = MathF.Min(wanted, (pivot.Y - floor) / -way.Y);
-        return (hit.Distance / length, MathF.Max(free, wanted) / length);
     }
 
     private void UpdateFov(bool isZoomedIn)

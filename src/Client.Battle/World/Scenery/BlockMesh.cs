@@ -4,7 +4,7 @@ using Engine;
 namespace Client.Battle;
 
 /// <summary>A box whose texture coordinates go around it and up.</summary>
-internal static class BlockMesh
+public static class BlockMesh
 {
     public static Mesh Create(Vector3 size)
     {

@@ -10,7 +10,7 @@ namespace Client.Lobby;
 /// <summary>Makes creatures, modules and abilities of shards: when the player asks for it, or when he has just got what it takes.</summary>
 public sealed class AutoCraftUpdater(
     IAutoCraftWindow window, BusySpinner spinner, IShardsTutorialWindow help, ICommonTooltipPopup tooltips, IRewardContainer rewards,
-    IViewStateSetter view, BaseViewStateArgs services) : LobbyUpdater
+    Refusals refusals, IViewStateSetter view, BaseViewStateArgs services) : LobbyUpdater
 {
     /// <summary>An offer comes where the player has just clicked his rewards away, and he goes on clicking.</summary>
     private const double SecondsToSeeOffer = 1;
@@ -24,7 +24,7 @@ public sealed class AutoCraftUpdater(
     public bool IsBusy => IsCraftInProgress || window.IsShown;
 
     /// <summary>Tells the player that nothing was made.</summary>
-    public Action Refused { get; set; } = static () => { };
+    public Action<MetaResponse> Refused { get; set; } = response => refusals.Tell(response);
 
     /// <summary>From the press of the button to the answer.</summary>
     public bool IsCraftInProgress { get; private set; }
@@ -81,7 +81,7 @@ public sealed class AutoCraftUpdater(
                 var response = await item.BuyAsync(metaData, _autoEquipSlot, rewards);
                 if (!response.IsSuccess)
                 {
-                    Refused();
+                    Refused(response);
                     return;
                 }
 

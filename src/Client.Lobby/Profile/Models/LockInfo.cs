@@ -40,8 +40,17 @@ public record struct LockInfo(LockReason LockReason)
 
     public readonly bool IsUnLocked => LockReason == LockReason.Unlocked;
 
-    /// <summary>A place in the team that the player does not have yet.</summary>
-    public static LockInfo OfUnavailableSlot(int slotNumber) => new(LockReason.LockedBySlotNumber) { RequiredSlotNumber = slotNumber - 1 };
+    /// <summary>A place in the team that the player does not have yet: first comes his level, then the place before it.</summary>
+    /// <param name="slot">Null for one that the catalog does not know.</param>
+    public static LockInfo OfUnavailableSlot(TharnPlayerSnapshot player, int slotNumber, DropTeamSlotDescription? slot)
+    {
+        var info = Require(player, slot?.UnlockStrategies ?? [], null, Rarity.Common);
+        return info with
+        {
+            LockReason = player.Level < info.RequiredPlayerLevel ? LockReason.LockedByPlayerLevel : LockReason.LockedBySlotNumber,
+            RequiredSlotNumber = slotNumber - 1,
+        };
+    }
 
     /// <summary>A creature that the player does not have: it always waits for something.</summary>
     public static LockInfo OfTharn(TharnPlayerSnapshot player, TharnBlueprint blueprint)

@@ -39,7 +39,7 @@ public sealed class PlayerInventoryViewModel : IPlayerInventoryViewModel
         for (var index = 0; index < _dropTeam.Length; index++)
         {
             if (index < slots.Count) _dropTeam[index].Update(player, slots[index]);
-            else _dropTeam[index].UpdateUnavailable(index + 1);
+            else _dropTeam[index].UpdateUnavailable(player, index + 1, catalog.FindSlotDescription(index + 1).GetOrElse(null));
         }
     }
 }

@@ -13,7 +13,8 @@ public sealed class TharnSlotViewModel : ContentSlotViewModel<TharnViewModel>
     public TharnSlotViewModel(TharnViewModelCache cache, int index) : base(index)
     {
         _cache = cache;
-        UpdateUnavailable(index + 1);
+        Reset(index + 1);
+        Lock = new(LockReason.LockedBySlotNumber) { RequiredSlotNumber = index };
     }
 
     /// <summary>Of the creatures that it takes.</summary>
@@ -31,10 +32,10 @@ public sealed class TharnSlotViewModel : ContentSlotViewModel<TharnViewModel>
     }
 
     /// <summary>The player does not have it yet.</summary>
-    public void UpdateUnavailable(int number)
+    public void UpdateUnavailable(TharnPlayerSnapshot player, int number, DropTeamSlotDescription? slot)
     {
         Reset(number);
-        (Lock, State) = (LockInfo.OfUnavailableSlot(number), SlotState.Locked);
+        (Lock, State) = (LockInfo.OfUnavailableSlot(player, number, slot), SlotState.Locked);
     }
 
     public override void FillView(IInventorySlotPanel panel) => panel.AddTharn(this);

@@ -61,19 +61,20 @@ public sealed record ProfileRoom(
     INotifyHelper News,
     BusySpinner Spinner, TutorialScreens Tutorials, BaseViewStateArgs Services)
 {
-    private bool _wasRefused;
+    private string? _refusal;
 
     /// <summary>
-    /// Says that what the player wanted was not done, and cost nothing: at once, or when nothing covers the room any more.
+    /// Says what became of an order that was not carried out: at once, or when nothing covers the room any more.
     /// </summary>
-    public void Refuse() => _wasRefused = true;
+    public void Refuse(MetaResponse response) =>
+        _refusal = response.IsLost ? "store.error.noanswer" : "profile.tooltip.refused";
 
     /// <summary>Each frame in which the player sees the room.</summary>
     public void TellRefusal()
     {
-        if (!_wasRefused) return;
-        _wasRefused = false;
-        Window.Message.SendSmallMessage("profile.tooltip.refused");
+        if (_refusal is null) return;
+        Window.Message.SendSmallMessage(_refusal);
+        _refusal = null;
     }
 
     /// <summary>Only creatures about which there is a film have a button for it.</summary>

@@ -141,6 +141,6 @@ public abstract partial class ProfileSubStateBase<TModel>
         var response = await command();
         if (_hasLeft) return;
         if (response.IsSuccess) onSuccess?.Invoke();
-        else Room.Refuse();
+        else Room.Refuse(response);
     });
 }

@@ -10,6 +10,8 @@ namespace Client.Lobby;
 /// <summary>The creature room as a player finds it who has three creatures and the money for more.</summary>
 public class CreatureRoomSample : ScreenSample
 {
+    public override string? CreatureScene => "stage-bruiser";
+
     public override void Show(SampleStage stage)
     {
         var player = CreatePlayer(stage.Game.Catalog);
@@ -98,6 +100,8 @@ public sealed class CreatureUpgradeSample : CreatureRoomSample
 /// </summary>
 public sealed class CreatureForSaleSample : CreatureRoomSample
 {
+    public override string? CreatureScene => "stage-emberjaw";
+
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         bar.SetWindowName("upbar.dropteam");
@@ -109,6 +113,8 @@ public sealed class CreatureForSaleSample : CreatureRoomSample
 /// <summary>A barrel, compared with the fitted one.</summary>
 public class CreatureEquipmentSample : CreatureRoomSample
 {
+    public override string? CreatureScene => "stage-weapon";
+
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         var slots = team[0].Content!.Equipment.WeaponDetailSlots;
@@ -137,6 +143,8 @@ public sealed class CrowdedCreatureEquipmentSample : CreatureEquipmentSample
 /// <summary>All there is to know of a creature.</summary>
 public sealed class CreatureStorySample : CreatureRoomSample
 {
+    public override string? CreatureScene => "stage-story";
+
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         var tharn = team[0].Content!;

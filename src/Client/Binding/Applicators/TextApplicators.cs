@@ -54,6 +54,7 @@ public sealed class LocalizationApplicator : Component, ISubscriber, IHoldsBindi
     {
         null => new Typed(""),
         string text when !_keysInParams => new Typed(text),
+        int and >= 10_000 and var amount => NumericFormatExtension.Format(amount),
         var value => value,
     };
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Texts;
 
 namespace ReactiveBindings;
 
@@ -24,7 +25,11 @@ public class ValueBinding : Binding
     };
 
     /// <summary>The value as the interface writes it.</summary>
-    public string Text => Convert.ToString(BoxedValue, CultureInfo.CurrentCulture) ?? "";
+    public string Text => BoxedValue switch
+    {
+        int amount => NumericFormatExtension.Format(amount),
+        var value => Convert.ToString(value, CultureInfo.CurrentCulture) ?? "",
+    };
 
     /// <summary>Both have a property of the same type, with the same value.</summary>
     public static bool HaveSameValue(ValueBinding? first, ValueBinding? second) =>

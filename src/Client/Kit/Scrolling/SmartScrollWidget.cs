@@ -61,6 +61,10 @@ public class SmartScrollWidget : ScrollView
 
     public int SelectedItemId { get; private set; }
 
+    /// <summary>The list stands where the chosen cell has brought it, or is on its way there.</summary>
+    public bool IsAtSelected => SelectedItem.IsAlive()
+        && (_isLerping || Vector2.Distance(Content!.AnchoredPosition, _targetPosition) < Delta);
+
     private Vector2 Seen => (Viewport ?? Rect!).Size;
 
     private Vector2 Hidden => Vector2.Max(Content!.Size - Seen, Vector2.Zero);

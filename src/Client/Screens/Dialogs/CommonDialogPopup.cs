@@ -10,12 +10,12 @@ public sealed class CommonDialogPopup(IPrefabsProvider prefabsProvider, IUiRootP
     public UIMessage Ok { get; } = new();
 
     public void SetData(string headerKey, string buttonKey, string textKey) =>
-        SetData(headerKey, textKey, buttonKey, PopupButtonColor.Yellow);
+        SetData(headerKey, textKey, buttonKey, PopupButtonColor.Green);
 
     public void SetData(string buttonKey, LocalizeData header, LocalizeData text)
     {
         Widget.InitializeBody(header, text);
-        Widget.InitializeOneButton(buttonKey, PopupButtonColor.Yellow);
+        Widget.InitializeOneButton(buttonKey, PopupButtonColor.Green);
     }
 
     public void SetData(

@@ -19,7 +19,7 @@ public sealed class GameNotFoundPopup(IPrefabsProvider prefabsProvider, IUiRootP
     protected override void OnWidgetInstantiate()
     {
         Widget.InitializeBody(LocalizationKeys.GameNotFoundPopupHeader, LocalizationKeys.GameNotFoundPopupText);
-        Widget.InitializeOneButton(LocalizationKeys.CommonButtonOk, PopupButtonColor.Yellow);
+        Widget.InitializeOneButton(LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
         Widget.SecondButton.Clicked.AddListener(() => Confirmed = true);
     }
 }

@@ -20,7 +20,7 @@ public sealed class GdprAgreementPopup(IPrefabsProvider prefabsProvider, IUiRoot
     /// <summary>Who does not agree closes the game.</summary>
     public bool Decline => false;
 
-    /// <param name="val">Paragraphs with "|" between them.</param>
+    /// <param name="val">Paragraphs with "|" between them. One that begins with "@" names a text of the game.</param>
     public void SetText(string val)
     {
         var paragraphs = val.Split('|');
@@ -29,7 +29,8 @@ public sealed class GdprAgreementPopup(IPrefabsProvider prefabsProvider, IUiRoot
         for (var index = 0; index < _agreementTexts.Count; index++)
         {
             _agreementTexts[index].SceneObject.Active = index < paragraphs.Length;
-            if (index < paragraphs.Length) _agreementTexts[index].Value = paragraphs[index];
+            if (index >= paragraphs.Length) continue;
+            _agreementTexts[index].Value = paragraphs[index] is ['@', .. var key] ? LocalizationWrapper.Localize(key) : paragraphs[index];
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class ResetTutorialPopup(IPrefabsProvider prefabsProvider, IUiRoot
     {
         Widget.InitializeBody(LocalizationKeys.TutorialResetPopupHeader, LocalizationKeys.TutorialResetPopupText);
         Widget.InitializeTwoButtons(
-            LocalizationKeys.TutorialResetCancel, LocalizationKeys.TutorialResetReset, PopupButtonColor.Red, PopupButtonColor.Green);
+            LocalizationKeys.TutorialResetCancel, LocalizationKeys.TutorialResetReset, PopupButtonColor.Blue, PopupButtonColor.Green);
         Widget.FirstButton.Clicked.AddListener(Close.Set);
         Widget.SecondButton.Clicked.AddListener(Restart.Set);
     }

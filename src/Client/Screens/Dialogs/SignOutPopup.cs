@@ -14,7 +14,7 @@ public sealed class SignOutPopup(IPrefabsProvider prefabsProvider, IUiRootProvid
     {
         Widget.InitializeBody(LocalizationKeys.SignOutPopupHeader, LocalizationKeys.SignOutPopupText);
         Widget.InitializeTwoButtons(
-            LocalizationKeys.LeaveGamePopupConfirm, LocalizationKeys.LeaveGamePopupCancel, PopupButtonColor.Red, PopupButtonColor.Green);
+            "settings.account.signout", LocalizationKeys.LeaveGamePopupCancel, PopupButtonColor.Red, PopupButtonColor.Green);
         Widget.FirstButton.Clicked.AddListener(Ok.Set);
         Widget.SecondButton.Clicked.AddListener(Close.Set);
     }

@@ -3,6 +3,7 @@ using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Server.Meta;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Tharn.Server;
 
@@ -19,8 +20,14 @@ public sealed partial class ServerEngineRunner
     /// <summary>Ticks travel in 16 bits, so that no match lasts longer.</summary>
     private const float MaxGameAge = 3276.7f;
 
-    /// <summary>People who lost the line may still come back to a match that no backend knows.</summary>
+    /// <summary>People who lost the line may still come back.</summary>
     private const double MaxAbandonedS = 30;
+
+    /// <summary>
+    /// A backend tells players of their match for 20 s. Whoever has not knocked by then, also from a game that had to start again, has
+    /// changed his mind.
+    /// </summary>
+    private const int MaxLateTicks = 60 * GameState.Hz;
 
     /// <summary>Of ended matches. Each match has its own, since matches run side by side.</summary>
     private readonly SparePools _sparePools = new();
@@ -166,6 +173,7 @@ public sealed partial class ServerEngineRunner
         {
             var game = _instances[i];
             if (_tickDurations[i] is { } duration) FollowUp(game, duration);
+            if (IsForsaken(game)) EndNow(game);
             var isTooOld = game.InstanceCreationTime + MaxGameAge < _time.UnscaledTime;
             var isAbandoned = game.IsDebug && game.ClientManager.AbandonedForS > MaxAbandonedS;
             if (!isTooOld && !isAbandoned && game.MatchState != MatchState.ReadyToDispose) continue;
@@ -173,6 +181,26 @@ public sealed partial class ServerEngineRunner
             else Log.Info("Game " + game.Id + " disposed");
             DisposeGame(i);
         }
+    }
+
+    /// <summary>Whether a backend's match has lost everybody whom it could still matter to.</summary>
+    private static bool IsForsaken(IGameInstance game)
+    {
+        var (clients, gs) = (game.ClientManager, game.CurrentGameState);
+        return !game.IsDebug && gs.Time > MaxLateTicks && clients.Stats.PlayerCount == 0
+            && (!clients.HadPeople || (clients.AbandonedForS > MaxAbandonedS && clients.HaveAllGivenUp(gs)));
+    }
+
+    /// <summary>
+    /// The time is up, and the match ends as it stands, since whoever left may have something to lose. What bots did where nobody ever came
+    /// is no victory.
+    /// </summary>
+    private static void EndNow(IGameInstance game)
+    {
+        var gs = game.CurrentGameState;
+        var match = gs.WorldState.Match[SingletonUtils.EntityId]!;
+        if (match.StateId < MatchState.PostCombat && !game.ClientManager.HadPeople) MatchEnd.Declare(gs, MatchEndReason.Timeout, 0);
+        match.StateTimeout = Math.Min(match.StateTimeout, gs.Time);
     }
 
     /// <summary>On any thread.</summary>

@@ -9,4 +9,8 @@ namespace Nexarch.Persistence.Sql;
 /// <param name="Changes">The parts that are new; none where everybody has this catalog already.</param>
 /// <param name="OutdatedSince">When a newer catalog took its place. None for one that was never published.</param>
 public sealed record CatalogDraft(
-    ICatalog Catalog, CatalogVersion Base, IReadOnlyList<CatalogPart> Changes, Option<DateTime> OutdatedSince);
+    ICatalog Catalog, CatalogVersion Base, IReadOnlyList<CatalogPart> Changes, Option<DateTime> OutdatedSince)
+{
+    /// <summary>Of the catalog once everybody has it.</summary>
+    public CatalogVersion Version => Changes is [.., var last] ? last.Version : Base;
+}

@@ -15,6 +15,13 @@ internal abstract class SqlDatabase : IDisposable
     /// <summary>Stores all of it or nothing, and returns once it is safe. The function may run on another thread.</summary>
     public abstract T Write<T>(Func<SqlSession, T> write);
 
+    /// <summary>As <see cref="Write{T}"/>, but an operation that has been told not to wait gets a promise instead.</summary>
+    public virtual void WriteSoon(Action<SqlSession> write) => Write(session =>
+    {
+        write(session);
+        return true;
+    });
+
     /// <summary>As <see cref="Write{T}"/>, for what can't be done by two processes at once.</summary>
     public virtual T WriteAlone<T>(Func<SqlSession, T> write) => Write(write);
 

@@ -40,11 +40,16 @@ public sealed class SqlGameRepository
         game.Game,
         game.Lobby));
 
-    public void ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session =>
-        session.Execute("UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1", id.Value, (int)state, host));
+    /// <summary>
+    /// A match only goes forward. False where it was given up or is further already: a backend that froze wakes up with matches that others
+    /// have dealt with.
+    /// </summary>
+    public bool ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session => session.Execute(
+        "UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1 AND state <= $2", id.Value, (int)state, host)) > 0;
 
-    public void Delete(GameId id) =>
-        _database.Write(session => session.Execute("DELETE FROM found_games WHERE game_id = $1", id.Value));
+    /// <summary>Forgets a match that its host has not built. False where players have it already, and will want its result.</summary>
+    public bool GiveUp(GameId id) => _database.Write(session => session.Execute(
+        "DELETE FROM found_games WHERE game_id = $1 AND state = $2", id.Value, (int)FoundGameState.Assigned)) > 0;
 
     public Option<FoundGame> Find(GameId id) => _database.Read(
         session => session.Find($"SELECT {Columns} FROM found_games WHERE game_id = $1", Read, id.Value));

@@ -35,11 +35,19 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
         switch (data)
         {
             case PlayerCommandResultTransaction command:
-                return database.Write(SavePlayer(uow, command.Player, command.TransactionEvents, command.Attributes));
+                var (save, saved) = SavePlayer(uow, command.Player, command.TransactionEvents, command.Attributes);
+                database.WriteSoon(save);
+                return saved;
             case PlayerGameResultTransaction game:
-                var savePlayer = SavePlayer(uow, game.Player, game.TransactionEvents, game.Attributes);
+                var (savePlayer, savedPlayer) = SavePlayer(uow, game.Player, game.TransactionEvents, game.Attributes);
                 var saveGameResult = SaveGameResult(uow, game.Game, game.Scoreline);
-                return database.Write(session => saveGameResult(session) ? savePlayer(session) : throw Outdated(uow));
+                database.WriteSoon(session =>
+                {
+                    if (!saveGameResult(session)) throw Outdated(uow);
+
+                    savePlayer(session);
+                });
+                return savedPlayer;
             case BotGameResultTransaction game:
                 return database.Write(SaveGameResult(uow, game.Game, game.Scoreline))
                     ? PlayerDataSavedSuccessfully.Instance
@@ -111,7 +119,7 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
 
     // Encoding takes as long as writing: it is done before others have to wait.
 
-    private static Func<SqlSession, ISaveDataResult> SavePlayer(
+    private static (Action<SqlSession> Save, ISaveDataResult Result) SavePlayer(
         IUnitOfWork uow, PlayerData player, IReadOnlyCollection<EventEnvelope> events, IReadonlyBundle attributes)
     {
         var playerId = uow.PlayerId.Value;
@@ -127,7 +135,9 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
             is TaskAdded { ExecuteInBackground: true } or TaskRemoved { IsBackgroundTask: true } or TaskUpdated { IsBackgroundTask: true })
             ? player.Schedule.CreateSnapshot()
             : null;
-        return session =>
+        return (Save, after == before ? PlayerDataSavedSuccessfully.Instance : new PlayerDataVersionIncreased(after));
+
+        void Save(SqlSession session)
         {
             var stored = isNew
                 ? session.Execute(
@@ -159,9 +169,7 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
             if (snapshot is not null) SaveSnapshot(session, playerId, after, snapshot);
 
             if (schedule is not null) SqlPlayerTasksRepository.ReplaceAll(session, playerId, schedule);
-
-            return after == before ? PlayerDataSavedSuccessfully.Instance : new PlayerDataVersionIncreased(after);
-        };
+        }
     }
 
     private static Func<SqlSession, bool> SaveGameResult(IUnitOfWork uow, IFinishedGame game, PlayerGameResultScoreline scoreline)

@@ -53,6 +53,12 @@ public sealed class SqlStorage : IDisposable
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));
 
+    /// <summary>
+    /// Runs an operation whose changes to a player may still be on their way to the disk when it is over: its thread is free for the next
+    /// one meanwhile. Nobody may hear of the result before the task is done. If that fails, nothing has changed.
+    /// </summary>
+    public static (T Result, Task IsStored) WithoutWaiting<T>(Func<T> operation) => Promises.Collect(operation);
+
     internal SqlDatabase Database { get; }
 
     public void Dispose() => Database.Dispose();

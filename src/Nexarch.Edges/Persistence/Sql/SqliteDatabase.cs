@@ -58,6 +58,20 @@ internal sealed class SqliteDatabase : SqlDatabase
         return result;
     }
 
+    public override void WriteSoon(Action<SqlSession> write)
+    {
+        if (Promises.Current is { } promises)
+        {
+            var promise = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            promises.Add(promise.Task);
+            Enqueue(new PendingWrite(write, promise));
+        }
+        else
+        {
+            base.WriteSoon(write);
+        }
+    }
+
     /// <summary>Pages that changed lately still stand in the log in their old form.</summary>
     public override void EraseDeleted() => Enqueue(new PendingWrite(null));
 
@@ -212,7 +226,8 @@ internal sealed class SqliteDatabase : SqlDatabase
     }
 
     /// <param name="write">Null to have the log cut.</param>
-    private sealed class PendingWrite(Action<SqlSession>? write)
+    /// <param name="promise">For a caller who doesn't wait.</param>
+    private sealed class PendingWrite(Action<SqlSession>? write, TaskCompletionSource? promise = null)
     {
         private bool _isCompleted;
 
@@ -222,6 +237,13 @@ internal sealed class SqliteDatabase : SqlDatabase
 
         public void Complete()
         {
+            if (promise is not null)
+            {
+                if (Error is null) promise.SetResult();
+                else promise.SetException(Error);
+                return;
+            }
+
             lock (this)
             {
                 _isCompleted = true;
@@ -232,6 +254,8 @@ internal sealed class SqliteDatabase : SqlDatabase
         /// <summary>Sleeps at once: the disk takes longer than it is worth looking out for it.</summary>
         public void Wait()
         {
+            if (promise is not null) return;
+
             lock (this)
             {
                 while (!_isCompleted) Monitor.Wait(this);

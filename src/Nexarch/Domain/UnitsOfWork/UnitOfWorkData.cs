@@ -22,6 +22,8 @@ public sealed class UnitOfWorkData
 
     public void Remove(string key) => _data.Remove(key);
 
+    public void Clear() => _data.Clear();
+
     public Option<object> GetOptional(string key) => _data.GetOptional(key);
 
     public Option<T> GetOptional<T>(string key) => GetOptional(key).Map(value => (T)value);

@@ -140,6 +140,7 @@ public sealed partial class MetaModel
         Guard(ask, name, exception => new MetaResponse(LatestPlayerSnapshot)
         {
             IsSuccess = false,
+            IsLost = exception is not (ServerException or TharnException or PurchaseVerificationException or NoLinkException),
             ErrorMessage = exception switch
             {
                 TharnException or PurchaseVerificationException => exception.Message,
@@ -179,7 +180,7 @@ public sealed partial class MetaModel
         if (Execute is not ConnectedMetaState)
         {
             Execute.IsValidSinceLastRequest = false;
-            return fail(new InvalidOperationException("There is no link to the backend."));
+            return fail(new NoLinkException());
         }
 
         try
@@ -192,4 +193,7 @@ public sealed partial class MetaModel
             return fail(exception);
         }
     }
+
+    /// <summary>Nothing was asked.</summary>
+    private sealed class NoLinkException() : InvalidOperationException("There is no link to the backend.");
 }

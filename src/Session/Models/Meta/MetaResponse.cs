@@ -25,6 +25,9 @@ public sealed record MetaResponse(TharnPlayerSnapshot? Player) : IResponseStatus
     [MemberNotNullWhen(true, nameof(Player))]
     public bool IsSuccess { get => field && Player is not null; init; } = true;
 
+    /// <summary>No answer came: the order may have been carried out all the same.</summary>
+    public bool IsLost { get; init; }
+
     /// <summary>What the command itself did.</summary>
     public IReadOnlyCollection<IEvent> Events { get; init; } = [];
 

@@ -101,6 +101,8 @@ public sealed partial class GameClientManager
         var client = list[index];
         if (IsConnected(client)) return client;
 
+        _knownClients[client.Id].HasSaidGoodbye |= client.HasSaidGoodbye;
+
         // It stays until the player comes back through the door.
         if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
         {

@@ -11,6 +11,9 @@ public interface IGameClientManager
 {
     ConnectionStats Stats { get; }
 
+    /// <summary>Whether anybody but bots ever came.</summary>
+    bool HadPeople { get; }
+
     /// <summary>How long only bots have been left; 0 where nobody else ever came.</summary>
     double AbandonedForS { get; }
 
@@ -20,6 +23,12 @@ public interface IGameClientManager
     IReadOnlyList<IConnectedClient> ConnectedClients { get; }
     void Connect(IConnectedClient client);
     void ConnectBot(string id, string name);
+
+    /// <summary>
+    /// Whether all people who came have said goodbye while they still fought. Whoever lost the line may come back, and whoever has no life
+    /// left has earned what his team makes of it.
+    /// </summary>
+    bool HaveAllGivenUp(GameState gs);
     void Update(float simTime);
     void PreTick(GameState gs);
     void PostTick(GameState gs);
@@ -80,6 +89,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public ConnectionStats Stats { get; } = new();
 
+    public bool HadPeople => _lastPlayerTimeS is not null;
+
     public double AbandonedForS => _lastPlayerTimeS is { } last ? _time.UnscaledTime - last : 0;
 
     public IReadOnlyList<IConnectedClient> NewClients => _newClients;
@@ -113,6 +124,16 @@ public sealed partial class GameClientManager : IGameClientManager
 
         Stats.Add(client);
         _newClients.Add(client);
+    }
+
+    public bool HaveAllGivenUp(GameState gs)
+    {
+        foreach (var info in _knownClients.Values)
+        {
+            if (info.DeviceId is not null && !(info.HasSaidGoodbye && gs.WorldState.Eliminated[info.EntityId] is null)) return false;
+        }
+
+        return true;
     }
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
@@ -221,7 +242,7 @@ public sealed partial class GameClientManager : IGameClientManager
                 _knownClients.Add(client.Id, info = new ClientInfo { PlayerName = client.Name, TeamId = teamId });
             }
 
-            if (!client.IsBotControl) info.DeviceId ??= client.DeviceId;
+            if (!client.IsBotControl) (info.DeviceId, info.HasSaidGoodbye) = (info.DeviceId ?? client.DeviceId, false);
 
             _unauthorizedClients.Add(client);
         }
@@ -237,6 +258,7 @@ public sealed partial class GameClientManager : IGameClientManager
             var client = _unauthorizedClients[i];
             if (!client.IsConnected)
             {
+                _knownClients[client.Id].HasSaidGoodbye |= client.HasSaidGoodbye;
                 _unauthorizedClients.RemoveAt(i--);
                 Stats.Remove(client);
                 continue;
@@ -300,5 +322,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
         /// <summary>The only one that the seat is for; null while nobody but a bot has sat in it.</summary>
         public string? DeviceId;
+
+        /// <summary>Until he comes back.</summary>
+        public bool HasSaidGoodbye;
     }
 }
