@@ -66,7 +66,7 @@ public sealed class ResultScreenTests : IDisposable
         var cards = Screen.RewardCardSpawnRoot.Children.ToArray();
         Assert.Equal(
             [
-                "+20 | Victory | Bonus | No more scutes today", "+2 | MvP | Most valuable | 12 | 1", "-4 | №3 | Place in team | 240",
+                "+20 | Victory | Bonus | No more scutes today", "+2 | MvP | Most valuable | 12 | 1", "-4 | #3 | Place in team | 240",
                 "+2 | 9 | Most kills | 240", "+2 | 2 | Fewest deaths | 240",
             ],
             cards.Select(Words));

@@ -30,7 +30,7 @@ public sealed class BattleHintTests
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
         ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
         ["a tower to take"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
-        ["no tower left to take"] = (GameGoal, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
+        ["towers to hold"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
@@ -128,6 +128,21 @@ public sealed class BattleHintTests
         lesson.Put(Lesson.Enemy, 0, 30);
         lesson.Wait(Pause);
         Assert.Equal([true, false, true], lesson.Widget.AbilityKeys.Select(key => key.Active));
+    }
+
+    /// <summary>The hint itself stays on the screen.</summary>
+    [Theory]
+    [InlineData(0, 0.5f, 1)]
+    [InlineData(-20, 1, 0.5f)]
+    [InlineData(20, 0, 0.5f)]
+    public void AHintPointsTowardsItsPlace(float lookingAt, float x, float y)
+    {
+        using var lesson = new Lesson(Lava);
+        lesson.Camera.BattleCamera.Transform.LookAt(new Vector3(lookingAt, 0, 8));
+        lesson.AddZone(15, false);
+        lesson.Wait(Pause);
+        var pointer = lesson.Widget.LavaFlag.Transform.Find("Plate/Pointer")!.SceneObject.GetComponent<Image>()!.Rect!;
+        Assert.Equal(new Vector2(x, y), pointer.AnchorMin);
     }
 
     [Fact]

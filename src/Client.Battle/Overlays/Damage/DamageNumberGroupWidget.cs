@@ -11,6 +11,9 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
 {
     private const DamageFlags Boosts = (DamageFlags)3;
 
+    /// <summary>The share of the screen's height that it keeps below: a tower's middle is high up, where the score stands.</summary>
+    private const float Ceiling = 0.62f;
+
     private readonly SequenceSlot _sequence = new();
     private readonly Vector2 _defaultPos = new(-170, 0);
     private DamageNumberPool<DamageNumberWidget> _damagePool = null!;
@@ -40,7 +43,11 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
         Transform.SetAsLastSibling();
     }
 
-    public void SetPosition(Vector3 worldPosition, Camera battleCamera) => SetPosition(worldPosition, battleCamera, 0);
+    public void SetPosition(Vector3 worldPosition, Camera battleCamera)
+    {
+        SetPosition(worldPosition, battleCamera, 0);
+        Place.Position = Place.Position with { Y = MathF.Min(Place.Position.Y, Runtime.Screen.Height * Ceiling) };
+    }
 
     public void AddDamage(Damage damage, Tharn.Common.RuleBook.DamageType damageType, bool isShield)
     {

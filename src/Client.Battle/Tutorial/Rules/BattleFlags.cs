@@ -16,7 +16,7 @@ internal static class BattleFlags
             new RunningTutorialFlagUpdater(services),
             new ShootingTutorialFlagUpdater(services),
             new RotationTutorialFlagUpdater(services),
-            new PlainFlagUpdater(model, GameGoal, now => !HoldsAllTowers(now)),
+            new PlainFlagUpdater(model, GameGoal, _ => true),
             new PlainFlagUpdater(model, KillTooltip, now => now.HasKilled),
             new NeutralPointFlagUpdater(services),
             new PlainFlagUpdater(model, Capturing, IsCapturingAlone, capturing.HasJustCaptured),
@@ -35,10 +35,6 @@ internal static class BattleFlags
     public static bool IsNeutral(Situation now, CaptureTower tower) => tower.State == CapturePointState.Neutral;
 
     private static bool IsOwn(Situation now, CaptureTower tower) => now.IsOwn(tower);
-
-    private static bool HoldsAllTowers(Situation now) => now.World.CaptureTower.Count > 0 && now.FindTower(IsForeign) == 0;
-
-    private static bool IsForeign(Situation now, CaptureTower tower) => !now.IsOwn(tower);
 
     private static bool IsCapturingAlone(Situation now) =>
         now.Point is { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam } point

@@ -9,6 +9,13 @@ public sealed class TutorialWorldTooltip : TutorialTooltipWidget
     /// <summary>The share of the screen that it keeps from each edge: a place at the player's feet lies out of view.</summary>
     private static readonly Vector2 Margin = new(0.18f, 0.3f);
 
+    [Authored]
+    private RectTransform _plate = null!;
+
+    /// <summary>Sits on the plate's edge.</summary>
+    [Authored]
+    private RectTransform _pointer = null!;
+
     /// <summary>Once a frame while the hint is up.</summary>
     public void UpdateWidget(Vector3 position, Camera? currentCam, bool active)
     {
@@ -16,6 +23,17 @@ public sealed class TutorialWorldTooltip : TutorialTooltipWidget
         SceneObject.Active = point.Z >= 0;
         if (point.Z < 0) return;
         var screen = Runtime.Screen.Size;
-        Transform.Position = new Vector3(Vector2.Clamp(new Vector2(point.X, point.Y), screen * Margin, screen - (screen * Margin)), 0);
+        var place = new Vector2(point.X, point.Y);
+        Transform.Position = new Vector3(Vector2.Clamp(place, screen * Margin, screen - (screen * Margin)), 0);
+        Point(place);
+    }
+
+    /// <summary>Where the hint can't follow, its pointer still shows the way.</summary>
+    private void Point(Vector2 place)
+    {
+        var way = _plate.ScreenToLocal(place) / Vector2.Max(_plate.Size, Vector2.One);
+        _pointer.AnchorMin = _pointer.AnchorMax = MathF.Abs(way.X) > 0.5f
+            ? new Vector2(way.X > 0 ? 1 : 0, 0.5f)
+            : new Vector2(Math.Clamp(0.5f + way.X, 0.1f, 0.9f), way.Y < 0 ? 0 : 1);
     }
 }

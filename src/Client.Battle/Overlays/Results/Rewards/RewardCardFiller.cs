@@ -31,8 +31,8 @@ internal static class RewardCardFiller
 
     private static string GetValue(Achievement achievement) =>
         achievement.Type == AchievementType.Mvp ? "MvP"
-        : achievement.Type == AchievementType.BestInTeam ? "№1"
-        : achievement.Type == AchievementType.PlaceInTeam ? $"№{achievement.Value + 1}"
+        : achievement.Type == AchievementType.BestInTeam ? "#1"
+        : achievement.Type == AchievementType.PlaceInTeam ? $"#{achievement.Value + 1}"
         : achievement.Value.ToString();
 
     private static string? GetRewardLimitKey(Achievement achievement) =>
