@@ -86,7 +86,7 @@ public sealed partial class BattleCameraView
             var length = way.Length();
             if (length <= 0) break;
             var room = FindRoom(pivot, way / length, length);
-            foreach (var reach in (ReadOnlySpan<float>)[room.Inside, room.Before])
+            foreach (var reach in (ReadOnlySpan<float>)[room.Inside, (room.Inside + room.Before) / 2, room.Before])
             {
                 var cost = ((1 - side) * AsideCost) + (MathF.Max(1 - reach, 0) * NearCost) + (reach < NearestAtAll ? 1 : 0);
                 if (side != _wanted.Side) cost += ChangeCost;
