@@ -117,8 +117,7 @@ public sealed partial class BattleCameraView
             if (isInRock)
             {
                 // Whatever the ray meets lets it out, but it may go in again: then a ledge would hang before the lens.
-                var left = (depth * length) - hit.Distance;
-                if (!isHit || _tharnWorld.Raycast(hit.Point + (way * 0.02f), way, out hit, left, WallMask) && IsWall(hit)) sum++;
+                if (!isHit || (MeetsMore(ref hit, way, depth * length) && IsWall(hit))) sum++;
             }
             else if (isHit && (hit.Distance < camera.Near * length || (hit.Distance < depth * length / 2 && IsWall(hit))))
             {
@@ -129,6 +128,10 @@ public sealed partial class BattleCameraView
 
         return sum / Sights.Length;
     }
+
+    /// <summary>Whether a ray that has left the land meets it again.</summary>
+    private bool MeetsMore(ref Engine.Physics.RayHit hit, Vector3 way, float length) =>
+        _tharnWorld.Raycast(hit.Point + (way * 0.02f), way, out hit, length - hit.Distance, WallMask);
 
     private static bool IsWall(in Engine.Physics.RayHit hit) => hit.Normal.Y < SteepestGround;
 
@@ -159,12 +162,10 @@ public sealed partial class BattleCameraView
         for (var side = -1; side <= 1; side++)
         {
             var part = middle + (across * (side * Settings.BaseVerticalOffset / PivotShare * 0.4f));
-            // From within rock, what the ray meets first is where it leaves it.
-            if (_tharnWorld.Raycast(place, part - place, out Engine.Physics.RayHit hit, Vector3.Distance(part, place), WallMask)
-                && !hit.IsFromWithin)
-            {
-                hidden++;
-            }
+            var (way, length) = (Vectors.Normalize(part - place), Vector3.Distance(part, place));
+            var isHit = _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, length, WallMask);
+            if (isHit && hit.IsFromWithin) isHit = MeetsMore(ref hit, way, length);
+            if (isHit) hidden++;
         }
 
         return hidden / 3f;
