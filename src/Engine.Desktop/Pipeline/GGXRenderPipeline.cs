@@ -15,7 +15,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private static readonly int UndersideId = NameId.Of("_Underside");
 
     /// <summary>How light the inside of the land is, which is all that a camera within it sees below the horizon.</summary>
-    private const float InsideLight = 0.16f;
+    private const float InsideLight = 0.24f;
 
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");

@@ -31,11 +31,12 @@ void main() {
 #endif
     bool isBehind = stepsBack(world);
 #ifdef _GIVES_WAY
-    // Just before the sky.
-    gl_FragDepth = isBehind ? 0.99999 : gl_FragCoord.z;
+    // Just behind whom it hid, long as he may be: what stands farther away would be seen through hollow land.
+    float away = (distance(_Opening.xyz, _WorldSpaceCameraPos) + 3.0 * _Opening.w) * gl_FragCoord.w;
+    gl_FragDepth = isBehind ? max(1.0 - (1.0 - gl_FragCoord.z) / away, gl_FragCoord.z) : gl_FragCoord.z;
 #endif
 #ifdef _MARKS
-    pixel = vec4(isBehind ? 0.5 : 0.0, 0.0, 0.0, 1.0);
+    pixel = vec4(0.0, 0.0, 0.0, 1.0);
     return;
 #endif
     vec3 n = normalize(facing);

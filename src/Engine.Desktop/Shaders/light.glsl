@@ -50,8 +50,8 @@ void giveWay(vec3 world) {
 #endif
 }
 
-// Land steps back on the way to what the camera follows, and never under its feet: it goes behind all else,
-// so that whoever it hid stands before it, and nobody looks into the hollow beneath the land.
+// Land steps back on the way to what the camera follows, and never under its feet: it goes just behind
+// whom it hid, so that he stands before it, and nobody looks into the hollow beneath the land.
 bool stepsBack(vec3 world) {
 #ifdef _GIVES_WAY
     vec3 way = _Opening.xyz - _WorldSpaceCameraPos, here = world - _WorldSpaceCameraPos;

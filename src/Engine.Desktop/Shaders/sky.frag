@@ -12,6 +12,6 @@ void main() {
     vec3 air = textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, row), 0.0).rgb * (1.02 - dot(v, v) * 0.30);
     pixel = vec4(up < _Underside.w ? _Underside.rgb : air, 1.0);
 #ifdef _MARKS
-    pixel = vec4(0.0, 0.0, up < -0.05 ? 1.0 : 0.0, 1.0);
+    pixel = vec4(0.0, 0.0, up < -0.2 ? 1.0 : 0.0, 1.0);     // up to there it is haze
 #endif
 }

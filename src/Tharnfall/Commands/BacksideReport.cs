@@ -25,7 +25,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
     private const float Around = 6;
 
     /// <summary>Of each map, as lines and as pictures.</summary>
-    private const int Worst = 8;
+    private const int Worst = 24;
 
     /// <summary>Answers false where players would see too much.</summary>
     public bool Run(string map)

@@ -21,8 +21,8 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 18, ArenaBuild.MakeLook),
-        new("grounds", ContentHalf.Look, 1, ArenaBuild.MakeGround),
+        new(Arenas, ContentHalf.Look, 19, ArenaBuild.MakeLook),
+        new("grounds", ContentHalf.Look, 2, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
         new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),

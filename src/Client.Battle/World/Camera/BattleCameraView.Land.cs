@@ -12,7 +12,7 @@ public sealed partial class BattleCameraView
     private const int WallMask = 1 << LayerIds.CameraBlock;
 
     /// <summary>The share of its arm that the camera keeps although it then stands in a cliff, and the least before one.</summary>
-    private const float NearestBeforeRock = 0.75f, NearestAtAll = 0.5f;
+    private const float NearestBeforeRock = 0.75f, NearestAtAll = 0.55f;
 
     /// <summary>
     /// How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.
@@ -32,13 +32,13 @@ public sealed partial class BattleCameraView
     private const float ThinRock = 1.2f;
 
     /// <summary>What a place costs for each share of the picture that rock fills, of the step aside, and of the arm.</summary>
-    private const float RockCost = 4, HiddenCost = 0.5f, AsideCost = 0.12f, NearCost = 0.8f;
+    private const float RockCost = 4, HiddenCost = 0.5f, AsideCost = 0.12f, NearCost = 1.4f;
 
     /// <summary>What a wall right beside the lens counts of that, and the upward share of a normal below which land is a wall.</summary>
     private const float WallShare = 0.3f, SteepestGround = 0.6f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
-    private const float ChangeCost = 0.06f;
+    private const float ChangeCost = 0.25f;
 
     /// <summary>The steps aside that the camera tries, as shares of its usual one.</summary>
     private static readonly float[] Sides = [1, 0.5f, 0, -0.5f, -1];
@@ -65,7 +65,7 @@ public sealed partial class BattleCameraView
         if (length <= 0) return pivot;
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
         var most = FastestPush / 2 * deltaTime;
-        var side = Approach(_spot.Side, _wanted.Side, speed / 2, aside.Length());
+        var side = Approach(_spot.Side, _wanted.Side, speed / 3, aside.Length());
         var reach = Approach(_spot.Reach, _wanted.Reach, speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare), length);
         _spot = new Spot(side, reach);
         return KeepOffGround(pivot + ((back + (aside * side)) * reach));
@@ -86,10 +86,10 @@ public sealed partial class BattleCameraView
             var length = way.Length();
             if (length <= 0) break;
             var room = FindRoom(pivot, way / length, length);
-            foreach (var reach in (ReadOnlySpan<float>)[room.Inside, room.Before])
+            foreach (var reach in (ReadOnlySpan<float>)[room.Inside, (room.Inside + room.Before) / 2, room.Before])
             {
                 var cost = ((1 - side) * AsideCost) + (MathF.Max(1 - reach, 0) * NearCost) + (reach < NearestAtAll ? 1 : 0);
-                if (side != _wanted.Side) cost += ChangeCost;
+                cost += MathF.Abs(side - _wanted.Side) * ChangeCost;
                 if (cost >= least) continue;
                 var place = pivot + (way * reach);
                 cost += HiddenCost * FindHidden(pivot, place);
@@ -112,16 +112,28 @@ public sealed partial class BattleCameraView
         {
             var way = Vector3.Transform(new Vector3(sight.X * up * camera.Aspect, sight.Y * up, 1), look);
             var length = way.Length();
-            var isHit = _tharnWorld.Raycast(place, way / length, out Engine.Physics.RayHit hit, depth * length, WallMask);
-            // From within, whatever the ray meets lets it out. From outside, what is nearer than the lens lets it in, and a wall beside the
-            // lens fills the picture too.
-            if (isInRock) sum += isHit ? 0 : 1;
-            else if (isHit && hit.Distance < camera.Near * length) sum++;
-            else if (isHit && hit.Distance < depth * length / 2 && hit.Normal.Y < SteepestGround) sum += WallShare;
+            way /= length;
+            var isHit = _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, depth * length, WallMask);
+            if (isInRock)
+            {
+                // Whatever the ray meets lets it out, but it may go in again: then a ledge would hang before the lens.
+                if (!isHit || (MeetsMore(ref hit, way, depth * length) && IsWall(hit))) sum++;
+            }
+            else if (isHit && (hit.Distance < camera.Near * length || (hit.Distance < depth * length / 2 && IsWall(hit))))
+            {
+                // What is nearer than the lens lets it in, and a wall beside the lens fills the picture too.
+                sum += hit.Distance < camera.Near * length ? 1 : WallShare;
+            }
         }
 
         return sum / Sights.Length;
     }
+
+    /// <summary>Whether a ray that has left the land meets it again.</summary>
+    private bool MeetsMore(ref Engine.Physics.RayHit hit, Vector3 way, float length) =>
+        _tharnWorld.Raycast(hit.Point + (way * 0.02f), way, out hit, length - hit.Distance, WallMask);
+
+    private static bool IsWall(in Engine.Physics.RayHit hit) => hit.Normal.Y < SteepestGround;
 
     /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
     private Vector3 KeepOffGround(Vector3 place)
@@ -150,12 +162,10 @@ public sealed partial class BattleCameraView
         for (var side = -1; side <= 1; side++)
         {
             var part = middle + (across * (side * Settings.BaseVerticalOffset / PivotShare * 0.4f));
-            // From within rock, what the ray meets first is where it leaves it.
-            if (_tharnWorld.Raycast(place, part - place, out Engine.Physics.RayHit hit, Vector3.Distance(part, place), WallMask)
-                && !hit.IsFromWithin)
-            {
-                hidden++;
-            }
+            var (way, length) = (Vectors.Normalize(part - place), Vector3.Distance(part, place));
+            var isHit = _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, length, WallMask);
+            if (isHit && hit.IsFromWithin) isHit = MeetsMore(ref hit, way, length);
+            if (isHit) hidden++;
         }
 
         return hidden / 3f;
