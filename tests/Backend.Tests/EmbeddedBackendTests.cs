@@ -35,6 +35,22 @@ public sealed class EmbeddedBackendTests
         Assert.Single(player.Inventory.Items);
     }
 
+    /// <summary>The player in memory is then no longer the one that is stored.</summary>
+    [Fact]
+    public async Task WhoeverIsOvertakenStartsAgain()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        var id = (await client.SignIn()).PlayerId.Value;
+        var elsewhere = Game.CreateEngine(backend.Storage);
+        elsewhere.Handle(elsewhere.SignIn(id), "elsewhere", new BuyCommand("sword"));
+
+        var renamed = await client.Execute(new RenameCommand("Ann"));
+        var player = elsewhere.Load(id);
+        Assert.Equal(("Ann", 1), (player.Player.Profile.Name, player.Player.Inventory.Items.Count()));
+        Assert.Equal(renamed.VersionAfterExecution, player.Transaction.VersionAfterExecution);
+    }
+
     [Fact]
     public async Task NobodyDoesAnythingBeforeSigningIn()
     {

@@ -7,6 +7,7 @@ using Nexarch.Domain.Model.Squads;
 using Nexarch.Domain.Model.Squads.Events;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using Nexarch.Serialization;
 using Nexarch.TestGame;
@@ -93,6 +94,21 @@ public sealed class StorageTests : IDisposable
         _backend.Do(first, player => player.Profile.Name = "First again");
         Assert.Throws<OptimisticLockException>(() => _backend.Do(second, _ => { }));
         Assert.Equal("First again", _backend.Load(second).Profile.Name);
+    }
+
+    /// <summary>The operation is over before the disk has it, and only the promise tells what became of it.</summary>
+    [Fact]
+    public async Task WhatNobodyWaitedForIsStoredOrThePromiseFails()
+    {
+        var first = _backend.SignIn("Ann");
+        var second = _backend.SignIn("Ann");
+        await Rename(second, "Second");
+        Assert.Equal("Second", _backend.Load(second).Profile.Name);
+        await Assert.ThrowsAsync<OptimisticLockException>(() => Rename(first, "First"));
+        Assert.Equal("Second", _backend.Load(second).Profile.Name);
+
+        Task Rename(PlayerState player, string name) =>
+            SqlStorage.WithoutWaiting(() => _backend.Do(player, scope => scope.Profile.Name = name)).IsStored;
     }
 
     [Fact]

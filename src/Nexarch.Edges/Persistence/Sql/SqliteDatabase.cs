@@ -35,6 +35,9 @@ internal sealed class SqliteDatabase : SqlDatabase
             _writer.Execute("PRAGMA journal_mode = WAL");
             _writer.Execute("PRAGMA synchronous = FULL");
             _writer.Execute("PRAGMA secure_delete = ON");
+
+            // In kB. Each change touches the indexes at a place of its own, and of many players they are larger than the usual 2 MB.
+            _writer.Execute("PRAGMA cache_size = -65536");
             Write(UpdateSchema);
         }
         catch
@@ -54,7 +57,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     public override T Write<T>(Func<SqlSession, T> write)
     {
         var result = default(T)!;
-        Enqueue(new PendingWrite(session => result = write(session)));
+        Enqueue(new PendingWrite(session => result = write(session))).Wait();
         return result;
     }
 
@@ -73,7 +76,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     }
 
     /// <summary>Pages that changed lately still stand in the log in their old form.</summary>
-    public override void EraseDeleted() => Enqueue(new PendingWrite(null));
+    public override void EraseDeleted() => Enqueue(new PendingWrite(null)).Wait();
 
     /// <summary>What was begun is finished first.</summary>
     public override void Dispose()
@@ -143,7 +146,7 @@ internal sealed class SqliteDatabase : SqlDatabase
         return true;
     }
 
-    private void Enqueue(PendingWrite write)
+    private PendingWrite Enqueue(PendingWrite write)
     {
         lock (_pendingWrites)
         {
@@ -152,7 +155,7 @@ internal sealed class SqliteDatabase : SqlDatabase
             Monitor.Pulse(_pendingWrites);
         }
 
-        write.Wait();
+        return write;
     }
 
     /// <summary>Everything that came in since the last time. Empty when it is over.</summary>
@@ -254,8 +257,6 @@ internal sealed class SqliteDatabase : SqlDatabase
         /// <summary>Sleeps at once: the disk takes longer than it is worth looking out for it.</summary>
         public void Wait()
         {
-            if (promise is not null) return;
-
             lock (this)
             {
                 while (!_isCompleted) Monitor.Wait(this);
