@@ -40,8 +40,9 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
         var screen = (WatchedScreen)(object)popup;
         screen.Answers["get_IsShown"] = true;
         var spinner = new BusySpinner(ScreenStandIn.Create<ITharnSpinnerPopup>(), ScreenStandIn.Create<IWindowsStack>());
-        var videos = new VideoRewardUpdater(this, spinner, ScreenStandIn.Create<ICommonDialog>());
-        var jokers = new JokersUpdater(popup, videos, _meta);
+        var dialog = ScreenStandIn.Create<ICommonDialog>();
+        var videos = new VideoRewardUpdater(this, spinner, dialog);
+        var jokers = new JokersUpdater(popup, videos, new Refusals(dialog), _meta);
         _runtime.Step(0.02);
         popup.JokerClick.Set(joker.Id.Value, "joker");
         Frame();
