@@ -20,12 +20,14 @@ public sealed class SettingsSample : ScreenSample
     }
 }
 
-/// <summary>The device knows one player, and the account none.</summary>
+/// <summary>The device knows one player with a team, and the account none.</summary>
 public sealed class SelectProfileSample : ScreenSample
 {
     public override bool IsOverLobby => true;
 
     public override void Show(SampleStage stage) =>
         stage.Open<ISelectProfilePopup>()
-        .SetData(SamplePlayer.Create(stage.Game.Catalog, []).Raw, null, stage.Game.Catalog, "kestrel@example.org");
+        .SetData(
+            SamplePlayer.Create(stage.Game.Catalog, [], "sprinter", "quillback", "horned").Raw, null, stage.Game.Catalog,
+            "kestrel@example.org");
 }

@@ -2,6 +2,7 @@ using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Inventories;
+using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Profiles;
 using Nexarch.Infrastructure.Ephemeral;
@@ -14,13 +15,27 @@ namespace Client.Samples;
 public static class SamplePlayer
 {
     /// <param name="attributes">Of his profile, by their paths.</param>
-    public static TharnPlayerSnapshot Create(ITharnCatalog catalog, Dictionary<BundlePath, BundleValue> attributes)
+    /// <param name="team">Names of creatures, each in a slot of its own.</param>
+    public static TharnPlayerSnapshot Create(
+        ITharnCatalog catalog, Dictionary<BundlePath, BundleValue> attributes, params ReadOnlySpan<string> team)
     {
         var now = DateTime.UtcNow;
         var profile = new ProfileSnapshot(
             "Kestrel", default, Option.Some(now), new DateTimeOffset(now), CatalogVersion.Initial,
             new ReadonlyBundle(attributes, copyOnWrite: true));
+        var items = new List<ItemSnapshot>();
+        foreach (var name in team)
+        {
+            var id = items.Count + 1;
+            Add(name + "_showcase", new() { ["balance"] = name, ["level"] = id + 2 });
+            Add($"slot_{(id / 2) + 1}", new() { ["tharn_id"] = id, ["unlocked"] = true });
+        }
+
         return new TharnPlayerSnapshot(
-            EphemeralPlayer.Create(catalog.Raw, profile, InventorySnapshot.Empty).CreateSnapshot(), PlayerDataVersion.Initial, catalog);
+            EphemeralPlayer.Create(catalog.Raw, profile, new InventorySnapshot(new ItemId(items.Count), items, [])).CreateSnapshot(),
+            PlayerDataVersion.Initial, catalog);
+
+        void Add(string blueprint, Dictionary<BundlePath, BundleValue> about) => items.Add(new ItemSnapshot(
+            new ItemId(items.Count + 1), ItemBlueprintId.ValueOf(blueprint), now, new ReadonlyBundle(about, copyOnWrite: true)));
     }
 }
