@@ -20,8 +20,10 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private readonly IProfile3DView? _stage;
     private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
+    private readonly BusySpinner _spinner;
     private readonly StoreUpdater? _store;
     private TharnPlayerSnapshot? _shownPlayer;
+    private IApplicationModel? _model;
     private StoreTab? _shownTab;
 
     /// <summary>The frame in which the backend went out of reach, as long as the player doesn't know.</summary>
@@ -42,6 +44,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
+        _spinner = Parts.Get<BusySpinner>();
         Use<DeletedAccountUpdater>();
         Use<ErrorDialogUpdater>();
         Use<MarketingUpdater>();
@@ -95,6 +98,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected sealed override void OnEnterDerived(IApplicationModel applicationModel)
     {
+        _model = applicationModel;
+        _spinner.Answered += ShowWhatIsDue;
         foreach (var updater in _updaters) updater.Enter(applicationModel);
         OnEnterMetaDerived(applicationModel);
         if (_cullsLobbyCamera) ViewArgs.Lobby3DView?.TurnCameraOff();
@@ -140,6 +145,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected sealed override void OnExitDerived()
     {
+        _spinner.Answered -= ShowWhatIsDue;
         foreach (var updater in _updaters) updater.Exit();
         WindowActionsStack.ClearAll();
         OnExitMetaDerived();
@@ -172,6 +178,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     /// <summary>The player's data is not the one that is shown.</summary>
     protected virtual void OnPlayerChanged(IMetaData metaData)
     {
+    }
+
+    /// <summary>What an order has brought follows its popup at once: in the next frame the place would flash up between the two.</summary>
+    private void ShowWhatIsDue()
+    {
+        if (_unlinkedSince is null) PopupSequenceUpdater.Update(_model!);
     }
 
     /// <summary>Each of the store's tabs counts as a place of its own.</summary>

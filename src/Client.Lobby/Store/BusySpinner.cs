@@ -9,6 +9,9 @@ public sealed class BusySpinner(ITharnSpinnerPopup popup, IWindowsStack windows)
 {
     private int _count;
 
+    /// <summary>An order is answered, and whatever sold it has closed.</summary>
+    public event Action? Answered;
+
     /// <summary>Somebody waits: a second press would be one too many.</summary>
     public bool IsBusy => _count > 0;
 
@@ -19,15 +22,19 @@ public sealed class BusySpinner(ITharnSpinnerPopup popup, IWindowsStack windows)
     public async void Run(Func<Task> work)
     {
         if (IsBusy) return;
-        using var wait = Show();
-        try
+        using (Show())
         {
-            await work();
+            try
+            {
+                await work();
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
         }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
+
+        Answered?.Invoke();
     }
 
     /// <summary>Covers the screen until the answer is disposed of.</summary>
