@@ -17,6 +17,9 @@ public sealed class GGXRenderPipeline : RenderPipeline
     /// <summary>How light the inside of the land is, which is all that a camera within it sees below the horizon.</summary>
     private const float InsideLight = 0.24f;
 
+    /// <summary>Down to this slope whoever looks over the end of the land sees haze.</summary>
+    private const float HazeFoot = -0.12f;
+
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");
     private static readonly int SkyLightId = NameId.Of("_SkyLight");
@@ -177,7 +180,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));
         device.SetGlobal(GroundLightId, new Vector4(air.GroundLight, 0));
-        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand ? 0 : -2));
+        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand ? HazeFoot : -2));
         device.SetGlobal(ZenithId, new Vector4(air.Zenith, 0));
         device.SetGlobal(HorizonId, new Vector4(air.Horizon, 0));
         device.SetGlobal(SunHazeId, new Vector4(air.SunHaze, air.Haze));

@@ -4,7 +4,7 @@ uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown
 uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
 uniform float _Half;             // half the side of the land
 uniform vec3 _Moss, _Dry, _RockWarm, _RockCool, _RockCap, _RockSeam;
-uniform vec4 _Underside;         // the colour of its inner side
+uniform vec4 _Underside;         // the colour of its inner side; last: -2 unless the camera is in there
 out vec4 pixel;
 
 // Beds of stone: broad bands, pale caps, thin dark seams. Triangle waves, because sin is dear here.
@@ -28,6 +28,8 @@ void main() {
 #endif
         return;
     }
+    // So are the ledges that stand out of it.
+    if (_Underside.w > -1.0 && world.y > _Opening.y && 1.0 < gl_FragCoord.w * min(_Opening.w * 1.5, _Clearing * 0.9)) discard;
 #endif
     bool isBehind = stepsBack(world);
 #ifdef _GIVES_WAY

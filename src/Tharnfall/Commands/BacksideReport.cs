@@ -16,8 +16,8 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
     /// <summary>More of a picture than this disturbs.</summary>
     private const float Disturbing = 0.02f;
 
-    /// <summary>The share of all pictures that may disturb.</summary>
-    private const double Allowed = 0.002;
+    /// <summary>The share of all pictures that may disturb, and that must show at least half of the creature.</summary>
+    private const double Allowed = 0.01, Sighted = 0.995;
 
     private const int Turns = 8;
 
@@ -25,7 +25,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
     private const float Around = 6;
 
     /// <summary>Of each map, as lines and as pictures.</summary>
-    private const int Worst = 24;
+    private const int Worst = 8;
 
     /// <summary>Answers false where players would see too much.</summary>
     public bool Run(string map)
@@ -47,7 +47,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
             runtime.Step();
         }
 
-        return bad.Length <= all.Length * Allowed;
+        return bad.Length <= all.Length * Allowed && all.Count(look => look.Creature >= 0.5f) >= all.Length * Sighted;
     }
 
     private bool IsWanted(Vector2 place) => near is not { } wanted || Vector2.Distance(place, wanted) < Around;

@@ -112,9 +112,9 @@ internal sealed class BacksideSearch : IDisposable
     {
         Stand(from);
         var camera = Camera.BattleCamera;
-        // Whatever the camera says of itself: its lens may reach into land that it stands beside.
+        // Whatever the camera says of itself, its lens may reach into land that it stands beside. Land that steps back is closed behind.
         var isInLand = camera.IsInLand;
-        (camera.IsInLand, camera.CullingMask) = (true, (1 << LandLayer) | (1 << CreatureLayer));
+        (camera.IsInLand, camera.CullingMask) = (isInLand || camera.Opening.W == 0, (1 << LandLayer) | (1 << CreatureLayer));
         var (behind, nothing, seen) = Count(Draw(camera));
         (camera.CullingMask, camera.Clear) = (1 << CreatureLayer, CameraClear.Color);
         var (_, _, whole) = Count(Draw(camera));

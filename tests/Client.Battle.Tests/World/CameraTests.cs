@@ -64,6 +64,17 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(0, jumps);
     }
 
+    [Fact]
+    public void StepsAsideFromAWallAtItsShoulderAndKeepsItsDistance()
+    {
+        // Along a high block on the right, whose side is at z = 26.5.
+        var beside = new Vector3(18, 1.75f, 27.85f);
+        _camera.InitializeCamera(Rotations.Yaw(90));
+        for (var frame = 0; frame < 120; frame++) Follow(beside);
+        Assert.InRange(Eye.Position.Z, 26.6f, 30);
+        Assert.True(Vector3.Distance(Eye.Position, beside) > _settings.HorizontalOffset * 0.8f, $"{Eye.Position}");
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(144)]

@@ -147,8 +147,11 @@ public sealed partial class BattleCameraView
     /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
     private void OpenView(Vector3 pivot, Vector3 place, Quaternion look, float deltaTime)
     {
-        BattleCamera.IsInLand = IsLensInLand(place, look, pivot);
-        _opening = Math.Clamp(_opening + ((FindHidden(pivot, place) > 0 ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
+        var way = pivot - place;
+        var isInRock = _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, way.Length(), WallMask) && hit.IsFromWithin;
+        BattleCamera.IsInLand = isInRock || IsLensInLand(place, look);
+        var isHidden = isInRock || FindHidden(pivot, place) > 0;
+        _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
         var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
         BattleCamera.Opening = new Vector4(middle, _opening * Settings.BaseVerticalOffset / PivotShare * OpeningRadius);
     }
@@ -171,15 +174,15 @@ public sealed partial class BattleCameraView
         return hidden / 3f;
     }
 
-    private bool IsLensInLand(Vector3 place, Quaternion look, Vector3 pivot)
+    /// <summary>Whether a corner of the picture cuts into land that the camera stands beside.</summary>
+    private bool IsLensInLand(Vector3 place, Quaternion look)
     {
-        var (camera, way) = (BattleCamera, pivot - place);
-        if (_tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, way.Length(), WallMask) && hit.IsFromWithin) return true;
+        var camera = BattleCamera;
         var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
         for (var corner = 0; corner < 4; corner++)
         {
-            way = new Vector3((corner % 2 == 0 ? 1 : -1) * up * camera.Aspect, (corner < 2 ? 1 : -1) * up, 1) * camera.Near;
-            if (_tharnWorld.Raycast(place, Vector3.Transform(way, look), out hit, way.Length(), WallMask)) return true;
+            var way = new Vector3((corner % 2 == 0 ? 1 : -1) * up * camera.Aspect, (corner < 2 ? 1 : -1) * up, 1) * camera.Near;
+            if (_tharnWorld.Raycast(place, Vector3.Transform(way, look), out Engine.Physics.RayHit _, way.Length(), WallMask)) return true;
         }
 
         return false;
