@@ -34,14 +34,13 @@ public sealed class LobbySequenceTests
     {
         using var meta = new PlayedMetaData();
         var sequence = new PopupSequenceUpdater([new Glimpse(), new Glimpse()]);
-        for (var element = 0; element < 2; element++)
-        {
-            sequence.Update(new SignedInModel(meta));
-            Assert.Equal((false, false), (sequence.IsProcessing, sequence.IsDone));
-        }
+        Assert.False(sequence.IsDone);
 
+        // What follows begins in the same frame.
         sequence.Update(new SignedInModel(meta));
-        Assert.True(sequence.IsDone);
+        Assert.Equal((true, false), (sequence.IsProcessing, sequence.IsDone));
+        sequence.Update(new SignedInModel(meta));
+        Assert.Equal((false, true), (sequence.IsProcessing, sequence.IsDone));
     }
 
     [Fact]

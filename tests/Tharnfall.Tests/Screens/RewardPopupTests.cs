@@ -49,7 +49,7 @@ public sealed class RewardPopupTests : IDisposable
         Assert.True(_popup.Close.TryGet());
 
         _popup.StartCloseAnimation();
-        _screens.Wait(0.4);
+        _screens.Wait(0.2);
         Assert.False(_popup.NeedHideWindow);
         _screens.Wait(0.25);
         Assert.True(_popup.NeedHideWindow);
