@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Content;
 using Client.Kit;
 using Client.Purchases;
@@ -205,5 +204,6 @@ public sealed class OfferWidget : Component
         }
     }
 
-    private static string Write(decimal price, string currency) => string.Create(CultureInfo.CurrentCulture, $"{price:0.00} {currency}");
+    private static string Write(decimal price, string currency) =>
+        string.Create(LocalizationWrapper.CurrentCultureInfo, $"{price:0.00} {currency}");
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Client.Purchases;
 
 public enum PurchaseModelState
@@ -53,11 +51,4 @@ public interface IPurchaseProduct
 
     /// <summary>The store has told its price; until then the catalog's is shown.</summary>
     bool IsValid { get; }
-}
-
-public static class PurchaseProductExtensions
-{
-    /// <summary>The store's price, or the catalog's where the store has none.</summary>
-    public static string WritePrice(this IPurchaseProduct product, string dollarPrice) =>
-        product.IsValid ? string.Create(CultureInfo.CurrentCulture, $"{product.Price} {product.Currency}") : dollarPrice;
 }

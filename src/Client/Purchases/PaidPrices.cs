@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Texts;
 using Tharn.Meta;
 
 namespace Client.Purchases;
@@ -15,12 +16,18 @@ public static class PaidPrices
     /// <param name="catalogPrice">Such as "4.99 USD".</param>
     public static (decimal Amount, string Currency, string Text) GetPrice(this IPurchaseProduct product, string catalogPrice)
     {
-        if (product.IsValid) return (product.Price, product.Currency, $"{product.Price} {product.Currency}");
+        if (product.IsValid) return (product.Price, product.Currency, Write(product.Price, product.Currency));
         return catalogPrice.Split(' ') is [var amount, var currency, ..]
             && decimal.TryParse(amount, CultureInfo.InvariantCulture, out var price)
-            ? (price, currency, catalogPrice)
+            ? (price, currency, Write(price, currency))
             : (0, FallbackCurrency, catalogPrice);
     }
+
+    /// <summary>As the player's language writes numbers: "4,99 USD" in German.</summary>
+    /// <param name="price">Its last zeros are written too.</param>
+    /// <param name="currency">Such as "USD".</param>
+    public static string Write(decimal price, string currency) =>
+        string.Create(LocalizationWrapper.CurrentCultureInfo, $"{price} {currency}");
 
     /// <param name="inShop">False for what is only offered now and then.</param>
     public static PremiumProductData[] FindPremium(this IPurchase? purchase, Shop? shop, bool inShop) =>

@@ -69,7 +69,7 @@ public sealed class PurchaseModelRefreshProductsState : PurchaseModelBaseState
            orderby product.UiOrder
            select new BankProductData(
                product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, sold.IsValid ? sold.Price : 0,
-               sold.WritePrice(product.DollarPrice),
+               sold.GetPrice(product.DollarPrice).Text,
                product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular),
     ];
 }

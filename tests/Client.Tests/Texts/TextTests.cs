@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Client.Purchases;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -88,10 +89,10 @@ public sealed partial class TextTests : IDisposable
     }
 
     [Theory]
-    [InlineData("German", "de-DE", "1.234,5 am 07.03.2031, heim")]
-    [InlineData("English", "en-US", "1,234.5 on 3/7/2031, home")]
-    [InlineData("French", "en-US", "1,234.5 on 3/7/2031, home")]
-    public void NumbersAndDatesAreWrittenAsTheLanguageWritesThem(string systemLanguage, string culture, string expected)
+    [InlineData("German", "de-DE", "1.234,5 am 07.03.2031, heim", "4,90 USD")]
+    [InlineData("English", "en-US", "1,234.5 on 3/7/2031, home", "4.90 USD")]
+    [InlineData("French", "en-US", "1,234.5 on 3/7/2031, home", "4.90 USD")]
+    public void NumbersAndDatesAreWrittenAsTheLanguageWritesThem(string systemLanguage, string culture, string expected, string price)
     {
         var table = new TextTable("key,names,English,German\nsum,,\"{0:N1} on {1:d}, {2}\",\"{0:N1} am {1:d}, {2}\"\nhome,,home,heim\n");
         LocalizationWrapper.Localization =
@@ -99,6 +100,7 @@ public sealed partial class TextTests : IDisposable
 
         Assert.Equal(culture, LocalizationWrapper.CurrentCultureInfo.Name);
         Assert.Equal(expected, LocalizationWrapper.Localize("sum", 1234.5, new DateTime(2031, 3, 7), new LocalKey { Key = "@home" }));
+        Assert.Equal(price, PaidPrices.Write(4.90m, "USD"));
     }
 
     [Theory]
