@@ -33,6 +33,7 @@ public sealed class BattleHintTests
         ["towers to hold"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
+        ["kill, nothing of the enemy's"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Captured, OwnTeam)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
         ["own tower"] = (KillTowersWeakSpot, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["hurt at home"] = (Healing, "Healing", lesson => HurtAt(lesson, 0.9f, OwnTeam)),
@@ -250,9 +251,9 @@ public sealed class BattleHintTests
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    private static void KillAt(Lesson lesson, Point state)
+    private static void KillAt(Lesson lesson, Point state, uint team = OtherTeam)
     {
-        lesson.AddTower(state, OtherTeam);
+        lesson.AddTower(state, team);
         lesson.Kill(Lesson.Me);
     }
 

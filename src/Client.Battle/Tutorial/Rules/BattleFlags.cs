@@ -21,7 +21,8 @@ internal static class BattleFlags
             new NeutralPointFlagUpdater(services),
             new PlainFlagUpdater(model, Capturing, IsCapturingAlone, capturing.HasJustCaptured),
             new PlainFlagUpdater(model, Captured, captured.HasJustCaptured),
-            new PlainFlagUpdater(model, TimeToKillTowers, now => now.FindTower(IsNeutral) == 0 && now.HasKilled),
+            new PlainFlagUpdater(
+                model, TimeToKillTowers, now => now.FindTower(IsNeutral) == 0 && now.FindTower(IsEnemys) != 0 && now.HasKilled),
             new TowerWeakSpotFlagUpdater(services),
             new HealingFlagUpdater(model),
             new PlainFlagUpdater(model, TimeToHeal, now => now.HealthRatio <= now.Db.HealingRatio && now.FindTower(IsOwn) != 0),
@@ -33,6 +34,8 @@ internal static class BattleFlags
     }
 
     public static bool IsNeutral(Situation now, CaptureTower tower) => tower.State == CapturePointState.Neutral;
+
+    public static bool IsEnemys(Situation now, CaptureTower tower) => tower.State == CapturePointState.Captured && !now.IsOwn(tower);
 
     private static bool IsOwn(Situation now, CaptureTower tower) => now.IsOwn(tower);
 

@@ -15,8 +15,7 @@ internal sealed class TowerWeakSpotFlagUpdater(BattleTutorialServices services)
 
     protected override bool Applies(in Situation situation)
     {
-        var towerId = situation.FindTower(
-            static (now, tower) => tower.State == CapturePointState.Captured && !now.IsOwn(tower), situation.Db.TowerRadius);
+        var towerId = situation.FindTower(BattleFlags.IsEnemys, situation.Db.TowerRadius);
         (_targetId, var position) = FindWeakSpot(situation, towerId);
         var mark = services.Window.TowerWeakSpotTargetFlag;
         mark.Height = MarkHeight;
