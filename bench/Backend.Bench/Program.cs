@@ -68,7 +68,7 @@ for (var sent = 0; sent < 3 * CommandsAlone; sent++)
     await Ask(sessions[sent % players], CreateCommand($"alone{sent}", sent));
 }
 
-Console.WriteLine("Where a command's time goes when it is alone (SavePlayerData is the disk):");
+Console.WriteLine("Where a command's time goes when it is alone (only a database server is waited for in SavePlayerData):");
 steps.Report();
 steps.IsOn = false;
 

@@ -93,6 +93,7 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         for (var started = Stopwatch.StartNew(); !isDone(); await Task.Delay(20))
         {
             if (_playing.IsFaulted) await _playing;
+            if (_hosting.IsFaulted) await _hosting;
             Assert.True(started.Elapsed < Patience, "Nobody serves them.");
         }
     }

@@ -111,7 +111,7 @@ public sealed class RewardPopupWidget : UiAnimation
         Restart(_sequence)
             .Alpha(_tapToClose, 0, 0.1f)
             .Alpha(_buttonGlow, 0, 0.1f).With.Alpha(_vignette, 0, 0.2f).With.Alpha(Event, 0, 0.1f).With.Alpha(Header, 0, 0.1f)
-            .At(0.3f).Call(() => IsClosed = true);
+            .At(0.5f).Call(() => IsClosed = true);
     }
 
     private void Open(float titleAt, float promptAfter)

@@ -15,7 +15,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private static readonly int UndersideId = NameId.Of("_Underside");
 
     /// <summary>How light the inside of the land is, which is all that a camera within it sees below the horizon.</summary>
-    private const float InsideLight = 0.24f;
+    private const float InsideLight = 0.36f;
 
     /// <summary>Down to this slope whoever looks over the end of the land sees haze.</summary>
     private const float HazeFoot = -0.12f;

@@ -16,6 +16,9 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
     /// <summary>More of a picture than this disturbs.</summary>
     private const float Disturbing = 0.02f;
 
+    /// <summary>Less of a creature than this nobody notices.</summary>
+    private const float Seen = 0.05f;
+
     /// <summary>The share of all pictures that may disturb, and that must show at least half of the creature.</summary>
     private const double Allowed = 0.01, Sighted = 0.995;
 
@@ -37,9 +40,11 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
         using var search = new BacksideSearch(theatre, map);
         var all = search.LookAround(creatures ?? ["quillback", "bruiser", "longneck"], spacing, Turns, IsWanted).ToArray();
         if (all.Length == 0) throw new UsageException($"Nobody can walk there on {map}.");
-        var bad = all.Where(look => look.Fault > Disturbing).OrderByDescending(look => look.Fault).ToArray();
-        Outlook[] worst = [.. bad.DistinctBy(look => look.From.Feet).Take(Worst)];
-        Report(map, all, bad.Length, worst);
+        var bad = all.Count(look => look.Fault > Disturbing);
+        // Not to see one's creature at all is worse than any rock.
+        Outlook[] worst = [.. all.Where(look => look.Fault > Disturbing || look.Creature < Seen)
+            .OrderByDescending(look => look.Fault + (look.Creature < Seen ? 1 : 0)).DistinctBy(look => look.From.Feet).Take(Worst)];
+        Report(map, all, bad, worst);
         foreach (var (from, _, _, _) in into is null ? [] : worst)
         {
             search.Stand(from);
@@ -47,7 +52,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
             runtime.Step();
         }
 
-        return bad.Length <= all.Length * Allowed && all.Count(look => look.Creature >= 0.5f) >= all.Length * Sighted;
+        return bad <= all.Length * Allowed && all.Count(look => look.Creature >= 0.5f) >= all.Length * Sighted;
     }
 
     private bool IsWanted(Vector2 place) => near is not { } wanted || Vector2.Distance(place, wanted) < Around;
@@ -58,7 +63,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
         Console.WriteLine(
             $"{map,-10} {all.Length,6} views: {(double)bad / all.Length:P2} show the land from behind or nothing, "
             + $"{all.Average(look => look.Fault):P2} of all that is seen; the creature is seen in "
-            + $"{Share(look => look.Creature >= 0.05f):P2}, half of it in {Share(look => look.Creature >= 0.5f):P2}");
+            + $"{Share(look => look.Creature >= Seen):P2}, half of it in {Share(look => look.Creature >= 0.5f):P2}");
         foreach (var (from, behind, nothing, creature) in worst)
         {
             Console.WriteLine(

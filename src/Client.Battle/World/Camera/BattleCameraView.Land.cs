@@ -12,7 +12,7 @@ public sealed partial class BattleCameraView
     private const int WallMask = 1 << LayerIds.CameraBlock;
 
     /// <summary>The share of its arm that the camera keeps although it then stands in a cliff, and the least before one.</summary>
-    private const float NearestBeforeRock = 0.75f, NearestAtAll = 0.55f;
+    private const float NearestBeforeRock = 0.75f, NearestAtAll = 0.64f;
 
     /// <summary>
     /// How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.
@@ -32,13 +32,13 @@ public sealed partial class BattleCameraView
     private const float ThinRock = 1.2f;
 
     /// <summary>What a place costs for each share of the picture that rock fills, of the step aside, and of the arm.</summary>
-    private const float RockCost = 4, HiddenCost = 0.5f, AsideCost = 0.12f, NearCost = 1.4f;
+    private const float RockCost = 6, HiddenCost = 0.5f, AsideCost = 0.12f, NearCost = 1.4f, TooNearCost = 20;
 
     /// <summary>What a wall right beside the lens counts of that, and the upward share of a normal below which land is a wall.</summary>
     private const float WallShare = 0.3f, SteepestGround = 0.6f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
-    private const float ChangeCost = 0.25f;
+    private const float ChangeCost = 0.35f;
 
     /// <summary>The steps aside that the camera tries, as shares of its usual one.</summary>
     private static readonly float[] Sides = [1, 0.5f, 0, -0.5f, -1];
@@ -88,7 +88,8 @@ public sealed partial class BattleCameraView
             var room = FindRoom(pivot, way / length, length);
             foreach (var reach in (ReadOnlySpan<float>)[room.Inside, (room.Inside + room.Before) / 2, room.Before])
             {
-                var cost = ((1 - side) * AsideCost) + (MathF.Max(1 - reach, 0) * NearCost) + (reach < NearestAtAll ? 1 : 0);
+                var cost = ((1 - side) * AsideCost) + (MathF.Max(1 - reach, 0) * NearCost);
+                cost += MathF.Max(NearestAtAll - reach, 0) * TooNearCost;
                 cost += MathF.Abs(side - _wanted.Side) * ChangeCost;
                 if (cost >= least) continue;
                 var place = pivot + (way * reach);
