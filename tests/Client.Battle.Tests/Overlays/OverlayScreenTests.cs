@@ -5,6 +5,7 @@ using Client.View;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
@@ -454,13 +455,23 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     [InlineData(120, 300, 1)]
     public void ATowersLetterNeverLiesHalfUnderTheMinimap(float fromLeft, float fromTop, float alpha)
     {
-        var camera = _fixture.Camera.BattleCamera;
-        var ahead = camera.Transform.Position + new Vector3(0, 0, 10);
-        var perMetre = camera.WorldToScreen(ahead + Vector3.UnitX).X - 640;
         var letter = _fixture.Open<IMovingPointsContainerWindow>().CreateMovingPoint('A', out _)!;
-        letter.UpdatePosition(ahead
-            + new Vector3((fromLeft - 640) / perMetre, ((360 - fromTop) / perMetre) - CapturePointWidget.Height, 0), camera);
+        letter.UpdatePosition(FindPlace(fromLeft, fromTop) - new Vector3(0, CapturePointWidget.Height, 0), _fixture.Camera.BattleCamera);
         Assert.Equal(alpha, ((CapturePointWidget)letter).GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Theory]
+    [InlineData(300, 250, true)]
+    [InlineData(640, 85, false)]
+    [InlineData(150, 640, false)]
+    public void AHintFramesItsTargetButNeitherALetterNorTheHealth(float fromLeft, float fromTop, bool isFramed)
+    {
+        var window = _fixture.Open<IBattleTutorialWindow>();
+        window.ShowFlag(TutorialFlagType.KillTowersWeakSpot);
+        Runtime.Step(0.02);
+        var mark = window.TowerWeakSpotTargetFlag;
+        mark.UpdateWidget(FindPlace(fromLeft, fromTop), default, _fixture.Camera.BattleCamera, true);
+        Assert.Equal(isFramed, ((TargetTutorialFlagWidget)mark).SceneObject.Active);
     }
 
     /// <summary>Hits, kills, pointers and marks, all of them warm: then a frame without news costs nothing.</summary>
@@ -511,6 +522,15 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
             overlays.KillCam.PostUpdate(model, false);
             Runtime.Step(0.02);
         }
+    }
+
+    /// <summary>Ten metres ahead, where the player sees it at this point of the screen.</summary>
+    private Vector3 FindPlace(float fromLeft, float fromTop)
+    {
+        var camera = _fixture.Camera.BattleCamera;
+        var ahead = camera.Transform.Position + new Vector3(0, 0, 10);
+        var perMetre = camera.WorldToScreen(ahead + Vector3.UnitX).X - 640;
+        return ahead + new Vector3((fromLeft - 640) / perMetre, (360 - fromTop) / perMetre, 0);
     }
 
     /// <summary>Runs in each frame when pointers and keys are known.</summary>
