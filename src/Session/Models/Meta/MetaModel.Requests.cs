@@ -26,6 +26,8 @@ public sealed partial class MetaModel
 
     public async Task<MetaResponse> Send(ICommand command)
     {
+        // Only an order gets lost. What the client wants to know, such as the end of a match, it asks again by itself.
+        if (Execute is not ConnectedMetaState) Execute.IsValidSinceLastRequest = false;
         var answer = await Respond(async () =>
         {
             var result = await ExecuteOnce(command);
@@ -183,12 +185,7 @@ public sealed partial class MetaModel
     /// <summary>No failure passes: without a link nothing is asked, and what the rules refuse is no error of the program.</summary>
     private async Task<T> Guard<T>(Func<Task<T>> ask, string name, Func<Exception, T> fail)
     {
-        if (Execute is not ConnectedMetaState)
-        {
-            Execute.IsValidSinceLastRequest = false;
-            return fail(new NoLinkException());
-        }
-
+        if (Execute is not ConnectedMetaState) return fail(new NoLinkException());
         try
         {
             return await ask();
