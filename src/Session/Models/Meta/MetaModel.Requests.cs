@@ -22,6 +22,11 @@ public sealed partial class MetaModel
     /// <summary>Whoever has waited longer for an answer has been told that there is no link, and expects none.</summary>
     private static readonly TimeSpan LostAnswerTimeout = TimeSpan.FromSeconds(15);
 
+    /// <summary>
+    /// Seconds. A match server keeps its results while the backend is away, and somebody starts it again if it has died meanwhile.
+    /// </summary>
+    private const double ResultPatience = 600;
+
     private IMetaContext Context => Services.Context;
 
     public async Task<MetaResponse> Send(ICommand command)
@@ -62,7 +67,13 @@ public sealed partial class MetaModel
         return new MetaResponse(LatestPlayerSnapshot) { PurchaseTransactions = isNew ? result.Purchases : [] };
     });
 
-    public Task<GameResult?> GetMatchResultAsync(string gameId) => GetResult(() => Context.GetMatchResultAsync(gameId));
+    public async Task<GameResult?> GetMatchResultAsync(string gameId)
+    {
+        var result = await GetResult(() => Context.GetMatchResultAsync(gameId));
+        if (result is not null) _openMatch = null;
+        else if (_openMatch?.Id != gameId) _openMatch = (gameId, Services.Time.UnscaledTime + ResultPatience);
+        return result;
+    }
 
     public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic)
     {
@@ -115,6 +126,14 @@ public sealed partial class MetaModel
 
     public Task<MetaSquadResponse> CreateMatchmakingTicket() =>
         InSquad(async squad => new MetaSquadResponse { TicketId = (await squad.CreateMatchmakingTicketAsync()).Value });
+
+    /// <summary>Nobody else tells a player who is back in the lobby what his last match has brought.</summary>
+    internal void AskForOpenMatch()
+    {
+        if (_openMatch is not { } match) return;
+        if (Services.Time.UnscaledTime < match.Until) _ = GetMatchResultAsync(match.Id);
+        else _openMatch = null;
+    }
 
     /// <summary>
     /// When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.
