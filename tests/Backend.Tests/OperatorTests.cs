@@ -18,12 +18,16 @@ public sealed class OperatorTests
         return OperatorSocket.Give(backend.OperatorSocket, new Order(name, subject, pairs.ToDictionary(pair => pair[0], pair => pair[1])));
     }
 
-    [Fact]
-    public async Task WhoPlaysSeesAtOnceWhatAnOperatorGivesHim()
+    /// <param name="hasRested">He has only looked at his creatures for so long that the backend put him out of its memory.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task WhoPlaysSeesAtOnceWhatAnOperatorGivesHim(bool hasRested)
     {
         await using var backend = new TestBackend(isService: true);
         using var client = backend.ConnectFromOutside();
         var player = await client.SignIn();
+        if (hasRested) await backend.ForgetPlayers();
         Assert.Equal("Done.", Give(backend, "add-currency", player.PlayerId.Value, "currency=gold amount=50").Text);
         // His client loses its link, and comes back by itself.
         await TestBackend.Until(() => !client.IsConnected);

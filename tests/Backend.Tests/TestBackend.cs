@@ -6,6 +6,8 @@ using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
 using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
+using Orleans;
+using Orleans.Runtime;
 
 namespace Backend.Tests;
 
@@ -57,6 +59,10 @@ internal sealed class TestBackend : IAsyncDisposable
 
     public TestMatchServer ConnectMatchServer() =>
         new(new GameGatewayTcpConnectionFactory("127.0.0.1", Host.MatchPort, TimeSpan.FromSeconds(5)));
+
+    /// <summary>Takes everybody who does nothing right now out of the memory, as time does.</summary>
+    public Task ForgetPlayers() =>
+        Host.Services.GetRequiredService<IGrainFactory>().GetGrain<IManagementGrain>(0).ForceActivationCollection(TimeSpan.Zero);
 
     public async Task Restart()
     {

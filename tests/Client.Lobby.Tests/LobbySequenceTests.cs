@@ -3,6 +3,7 @@ using Client.Screens;
 using Client.View;
 using Session.Models;
 using Session.Preferences;
+using Tharn.Meta;
 using Tharn.Meta.Tests;
 
 namespace Client.Lobby.Tests;
@@ -41,6 +42,18 @@ public sealed class LobbySequenceTests
         Assert.Equal((true, false), (sequence.IsProcessing, sequence.IsDone));
         sequence.Update(new SignedInModel(meta));
         Assert.Equal((false, true), (sequence.IsProcessing, sequence.IsDone));
+    }
+
+    /// <summary>As when an operator gives back what a fault has cost.</summary>
+    [Fact]
+    public void PointsThatComeInTheLobbyAreShownThere()
+    {
+        using var lobby = Open();
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        var rating = lobby.Meta.LatestPlayerSnapshot!.Profile.League.Rating.Value + 5;
+        lobby.Meta.Change(static (player, _) => player.Profile.League.ModifyRatingWith(new LeagueRatingImpact(5)));
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.Equal(rating, ((LeagueData)lobby.Told<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.SetLeagueData))![1]!).Rating);
     }
 
     [Fact]

@@ -14,19 +14,14 @@ public sealed class SearchGapTests : IDisposable
     private readonly PlaceFixture<LobbyViewState>.Screens _screens = new();
     private readonly PlaceFixture<LobbyViewState>.SignedInModel _model;
     private readonly IModelOperations _operations = WatchedScreen.Create<IModelOperations>();
-    private readonly GameSearchingViewState _search;
+    private readonly BaseViewStateArgs _args;
 
     public SearchGapTests()
     {
         _model = new PlaceFixture<LobbyViewState>.SignedInModel(_meta) { State = ApplicationState.GameSearching };
-        var args = new BaseViewStateArgs { WindowsStack = _screens.Stack, Time = new PlaceFixture<LobbyViewState>.FrameTime(_runtime) };
-        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => null!, () => null!);
-        _search = new GameSearchingViewState(args);
-        _search.OnEnter();
-        ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
+        _args = new BaseViewStateArgs { WindowsStack = _screens.Stack, Time = new PlaceFixture<LobbyViewState>.FrameTime(_runtime) };
+        _args.ViewStateFactory = new ViewStateFactory(_args, (_, _) => null!, () => null!);
     }
-
-    private bool HasAsked => ((WatchedScreen)(object)_operations).Told.ContainsKey(nameof(IModelOperations.StartGameSearching));
 
     public void Dispose()
     {
@@ -34,24 +29,33 @@ public sealed class SearchGapTests : IDisposable
         _runtime.Dispose();
     }
 
-    [Fact]
-    public void TheSearchBeginsAnewByItself()
+    /// <param name="ticketId">Of his squad; empty for a player alone.</param>
+    /// <param name="order">By which the search begins.</param>
+    [Theory]
+    [InlineData("", nameof(IModelOperations.StartGameSearching))]
+    [InlineData("ticket", nameof(IModelOperations.StartSquadGameSearching))]
+    public void TheSearchBeginsAnewByItself(string ticketId, string order)
     {
-        Pass(3, ApplicationState.GameSearching);
-        Pass(8, ApplicationState.ConnectingToMeta);
-        Assert.False(HasAsked);
-        Pass(0.1, ApplicationState.Idle);
-        Assert.True(HasAsked);
+        var search = ticketId.Length == 0 ? new GameSearchingViewState(_args) : new SquadGameSearchingViewState(_args, ticketId);
+        search.OnEnter();
+        foreach (var screen in (object[])[_screens.Get<IGameSearchWindow>(), _screens.Get<ICommonDialog>()])
+            (((WatchedScreen)screen).Answers["get_Close"], ((WatchedScreen)screen).Answers["get_Ok"]) = (new UIMessage(), new UIMessage());
+        var told = ((WatchedScreen)(object)_operations).Told;
+        Pass(search, 3, ApplicationState.GameSearching);
+        Pass(search, 8, ApplicationState.ConnectingToMeta);
+        Assert.DoesNotContain(order, told);
+        Pass(search, 0.1, ApplicationState.Idle);
+        Assert.Equal(ticketId, string.Concat(told[order]!));
     }
 
-    private void Pass(double seconds, ApplicationState state)
+    private void Pass(GameSearchingViewState search, double seconds, ApplicationState state)
     {
         _model.State = state;
         for (var passed = 0.0; passed < seconds; passed += 0.1)
         {
             _runtime.Step(0.1);
-            _search.OnPreModelUpdate(_operations, _model);
-            _search.OnPostModelUpdate(_model);
+            search.OnPreModelUpdate(_operations, _model);
+            search.OnPostModelUpdate(_model);
         }
     }
 }

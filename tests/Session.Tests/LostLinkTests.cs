@@ -17,6 +17,8 @@ public sealed class LostLinkTests
 
         service.Stop();
         player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        Assert.Null(player.Wait(player.Meta.GetMatchResultAsync("lost")));
+        Assert.True(player.Meta.IsValidSinceLastRequest);
         var lost = player.Wait(player.Meta.SetNameAsync("Nobody"));
         Assert.Equal((false, "Runa"), (lost.IsSuccess, lost.Player!.Profile.Name));
         Assert.False(player.Meta.IsValidSinceLastRequest);

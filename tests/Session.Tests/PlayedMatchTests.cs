@@ -36,12 +36,17 @@ public sealed class PlayedMatchTests(ContentFixture content) : IClassFixture<Con
             player.Play(() => SingletonUtils.MatchEnded(model.InterpolatedState!), 120);
 
             var statistic = model.LocalGameplay!.LocalGameplayStatistic!;
+            // His other device asks too early, as after a match whose server or backend has died at its end.
+            using var other = new TestPlayer(service.Link, installation, beside: player);
+            other.Until(() => other.State == ApplicationState.Idle);
+            Assert.Null(other.Wait(other.Meta.GetMatchResultAsync(statistic.GameId)));
             var result = player.Wait(model.SaveMatchResultAsync(statistic))!;
             Assert.Equal(10, result.Participants.Count);
             Assert.Contains(result.Participants, participant => participant.Id.Value == player.Meta.PlayerId);
             player.Until(() => player.Meta.GamesCount == 1);
             soft = Soft(player);
             Assert.True(soft > before, $"{before} before the match, {soft} after it.");
+            other.Until(() => Soft(other) == soft);
 
             // Whoever did not hear the answer asks again.
             Assert.NotNull(player.Wait(model.SaveMatchResultAsync(statistic)));

@@ -53,17 +53,14 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
 
     public int ConnectionCount => _connections.Count;
 
-    public Task StartAsync(CancellationToken cancellationToken)
+    public async Task StartAsync(CancellationToken cancellationToken)
     {
-        if (_listener is not null)
-        {
-            _self = grains.CreateObjectReference<IClientConnections>(this);
-            _listener.Start(Serve);
-            _reminder = new Timer(_ => CheckCertificate(), null, TimeSpan.Zero, TimeSpan.FromDays(1));
-            _keepAlive = new Timer(_ => SendKeepAlive(), null, KeepAliveInterval, KeepAliveInterval);
-        }
-
-        return Task.CompletedTask;
+        if (_listener is null) return;
+        _self = grains.CreateObjectReference<IClientConnections>(this);
+        await Join();
+        _listener.Start(Serve);
+        _reminder = new Timer(_ => CheckCertificate(), null, TimeSpan.Zero, TimeSpan.FromDays(1));
+        _keepAlive = new Timer(_ => SendKeepAlive(), null, KeepAliveInterval, KeepAliveInterval);
     }
 
     public Task StopAsync(CancellationToken cancellationToken)
@@ -88,7 +85,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
         var address = ((IPEndPoint)client.Client.RemoteEndPoint!).Address;
-        var session = new ClientSession(requests, _self, () => _newcomers.Admit(address));
+        var session = new ClientSession(requests, () => _newcomers.Admit(address));
         _connections[frames] = session;
         using var atOnce = new SemaphoreSlim(RequestsAtOnce);
         try
@@ -164,5 +161,19 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     private void SendKeepAlive()
     {
         foreach (var frames in _connections.Keys) frames.TryWriteKeepAlive();
+        _ = Join();
+    }
+
+    private async Task Join()
+    {
+        try
+        {
+            await grains.GetGrain<IConnectionsGrain>(0).Join(_self!);
+        }
+        catch (Exception error)
+        {
+            // Such as the death of the process that knew them all. The next sign of life tells another one.
+            if (Log.IsDebugEnabled) Log.Debug($"Operators can't reach the players here yet: {error.Message}");
+        }
     }
 }

@@ -14,16 +14,15 @@ public sealed class ClientRequests(
     IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
 {
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
-    /// <param name="connections">Those that the request came through; null for a client in this process.</param>
     /// <param name="admit">Called before a new player is made; null where all are welcome.</param>
-    public async Task<Response> Answer(string? playerId, Request request, IClientConnections? connections, Action? admit)
+    public async Task<Response> Answer(string? playerId, Request request, Action? admit)
     {
         try
         {
             return request.PayloadCase switch
             {
                 Request.PayloadOneofCase.KeepAlive => Succeed(new() { KeepAlive = new() }),
-                Request.PayloadOneofCase.Auth => await Authenticate(request, connections, admit),
+                Request.PayloadOneofCase.Auth => await Authenticate(request, admit),
                 Request.PayloadOneofCase.GetCurrentTime =>
                     Succeed(new() { GetCurrentTime = new() { CurrentTime = Timestamp.FromDateTime(DateTime.UtcNow) } }),
                 Request.PayloadOneofCase.GetCatalogParts =>
@@ -43,12 +42,12 @@ public sealed class ClientRequests(
 
     private static Response Succeed(Response.Types.Success success) => new() { Success = success };
 
-    private async Task<Response> Authenticate(Request request, IClientConnections? connections, Action? admit)
+    private async Task<Response> Authenticate(Request request, Action? admit)
     {
         switch (await threads.Run(() => signIn.Identify(request.Auth, admit)))
         {
             case Identity.Player player:
-                var response = await Ask(player.Id.Value, request, connections);
+                var response = await Ask(player.Id.Value, request);
                 if (response.Success?.Auth?.Authenticated is { } authenticated)
                     (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);
                 return response;
@@ -92,11 +91,10 @@ public sealed class ClientRequests(
         return await Ask(playerId, new() { GetGameResultForPostCombat = new() { GameId = request.GameId } });
     }
 
-    private async Task<Response> Ask(string playerId, Request request, IClientConnections? connections = null)
+    private async Task<Response> Ask(string playerId, Request request)
     {
         var bytes = request.ToByteArray();
         var player = grains.GetGrain<IPlayerGrain>(playerId);
-        return Response.Parser.ParseFrom(
-            await Patience.Repeat(() => connections is null ? player.Answer(bytes) : player.SignIn(bytes, connections)));
+        return Response.Parser.ParseFrom(await Patience.Repeat(() => player.Answer(bytes)));
     }
 }

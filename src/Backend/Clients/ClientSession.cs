@@ -8,9 +8,8 @@ namespace Backend.Clients;
 /// <summary>
 /// One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.
 /// </summary>
-/// <param name="connections">Those among which this client's is; null where nobody ends them.</param>
 /// <param name="admit">Called before a new player is made here, who comes to be only if it returns.</param>
-public sealed class ClientSession(ClientRequests requests, IClientConnections? connections = null, Action? admit = null)
+public sealed class ClientSession(ClientRequests requests, Action? admit = null)
 {
     /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>
     public const int MaxLength = 512 * 1024;
@@ -31,7 +30,7 @@ public sealed class ClientSession(ClientRequests requests, IClientConnections? c
     {
         var envelope = Read(message);
         var request = envelope.Request ?? new();
-        var response = await requests.Answer(PlayerId, request, connections, admit);
+        var response = await requests.Answer(PlayerId, request, admit);
         if (response.Success?.Auth?.Authenticated is { } authenticated && PlayerId != authenticated.Id.Value)
         {
             PlayerId = authenticated.Id.Value;

@@ -1,5 +1,3 @@
-using Backend.Clients;
-
 namespace Backend.Players;
 
 /// <summary>A player, wherever they live. Calls speak in bytes of the protocol, since the game's objects can't leave a process.</summary>
@@ -7,10 +5,6 @@ public interface IPlayerGrain : IGrainWithStringKey
 {
     /// <summary>Takes an encoded Request and gives its Response. What the rules forbid is a Response too.</summary>
     Task<byte[]> Answer(byte[] request);
-
-    /// <summary>As <see cref="Answer"/>, for a client that signs in.</summary>
-    /// <param name="connections">Those among which the client's is.</param>
-    Task<byte[]> SignIn(byte[] request, IClientConnections connections);
 
     /// <summary>Carries out an operator's order. Order and answer are JSON.</summary>
     Task<string> Obey(string order);

@@ -20,7 +20,6 @@ public sealed class PlayerGrain(
 {
     private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
     private string? _searchedLobby;
-    private IClientConnections? _connections;
 
     /// <summary>Whether the matchmaker knows the device that plays now.</summary>
     private bool _isIntroduced;
@@ -61,19 +60,13 @@ public sealed class PlayerGrain(
         }
     }
 
-    public Task<byte[]> SignIn(byte[] request, IClientConnections connections)
-    {
-        _connections = connections;
-        return Answer(request);
-    }
-
     public async Task<string> Obey(string json)
     {
         var order = OrderJson.Read<Order>(json);
         // A match that is found now would still know him as he was.
         if (order.Name == OrderBook.Protect) await CancelFindGame();
         var answer = await threads.Run(() => orders.Change(_state, order));
-        if (!answer.IsRefused && order.Subject != OrderBook.All) _connections?.End(Id);
+        if (!answer.IsRefused && order.Subject != OrderBook.All) await GrainFactory.GetGrain<IConnectionsGrain>(0).End(Id);
         return OrderJson.Write(answer);
     }
 

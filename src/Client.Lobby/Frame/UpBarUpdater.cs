@@ -1,6 +1,7 @@
 using Client.View;
 using Nexarch.Domain.Model.Wallets;
 using Session.Models;
+using Session.Preferences;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -12,6 +13,9 @@ public sealed class UpBarUpdater(
 {
     private bool _showsPremium;
 
+    /// <summary>What the bar shows of the leagues.</summary>
+    private LeagueData? _standing;
+
     private bool IsLobby => place.NameKey.Length == 0;
 
     public override void Enter(IApplicationModel model)
@@ -21,7 +25,7 @@ public sealed class UpBarUpdater(
         bar.ShowsWindowName = true;
         bar.SetWindowName(place.NameKey);
         if (model.MetaData is { LatestPlayerSnapshot: not null } metaData && viewArgs.PrefsDataProvider?.AccountData is { } account)
-            bar.SetLeagueData(account.LeagueData, LeagueStanding.Of(metaData));
+            ShowLeague(account.LeagueData, LeagueStanding.Of(metaData));
     }
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
@@ -59,9 +63,17 @@ public sealed class UpBarUpdater(
         if (metaData.LatestPlayerSnapshot.Profile.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)
             bar.UpdatePremiumTimer(end - metaData.MetaServerTime);
         bar.SetKeyCurrency(place.StateId == "meta_black_market", wallet[TharnCurrency.GachaKey]);
+        // It changes here too: a season ends, or an operator gives back what a fault has cost.
+        if (IsLobby && LeagueStanding.Of(metaData) is var standing && standing != _standing) ShowLeague(_standing ?? standing, standing);
     }
 
     private static bool HasPremium(IMetaData metaData) => metaData.LatestPlayerSnapshot!.Profile.Premium.IsActing(metaData.MetaServerTime);
+
+    private void ShowLeague(LeagueData before, LeagueData now)
+    {
+        _standing = now;
+        bar.SetLeagueData(before, now);
+    }
 
     private void ShowPremium(IMetaData metaData)
     {

@@ -92,7 +92,7 @@ public sealed class SquadViewState : BaseMetaViewState
         if (_state == SquadState.Battle)
         {
             modelOperations.StartSquadGameSearching(_ticketId);
-            SetNewState(ViewArgs.ViewStateFactory!.CreateSquadGameSearchingViewState());
+            SetNewState(ViewArgs.ViewStateFactory!.CreateSquadGameSearchingViewState(_ticketId));
             return;
         }
 

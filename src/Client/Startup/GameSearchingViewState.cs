@@ -19,35 +19,35 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 
     public override string StateId => "game_searching";
 
-    /// <summary>A squad's search begins and ends for all of it.</summary>
-    protected virtual bool IsAlone => true;
-
     protected IGameSearchWindow GameSearchWindow { get; } = viewArgs.WindowsStack.RegisterWindowForUsage<IGameSearchWindow>();
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
         AudioWrapper.SetMetaMusicState(MetaMusicState.Matchmaking);
-        GameSearchWindow.HideSubHeader();
+        ShowWhoSearches();
     }
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         base.OnPreModelUpdateDerived(modelOperations, applicationModel);
         // Nobody leaves a match that is found: it would go on without him. The button is gone by then, but not the back key.
-        if (applicationModel.State == ApplicationState.GameSearching) Leave(modelOperations);
-        else if (_secondsLost > 0) SearchAgain(modelOperations, applicationModel.State);
+        if (applicationModel.State != ApplicationState.GameSearching && _secondsLost == 0) return;
+        if (WantsToLeave())
+        {
+            modelOperations.FinishGameSearching();
+            SetNewState(Factory.CreateLobbyViewState(null, false));
+        }
+        else if (applicationModel.State == ApplicationState.Idle)
+        {
+            SearchAgain(modelOperations);
+        }
     }
 
-    protected virtual void Leave(IModelOperations modelOperations)
-    {
-        if (GameSearchWindow.Close.TryGet()) GiveUp(modelOperations);
-    }
+    protected virtual void ShowWhoSearches() => GameSearchWindow.HideSubHeader();
 
-    protected void GiveUp(IModelOperations modelOperations)
-    {
-        modelOperations.FinishGameSearching();
-        SetNewState(Factory.CreateLobbyViewState(null, false));
-    }
+    protected virtual bool WantsToLeave() => GameSearchWindow.Close.TryGet();
+
+    protected virtual void SearchAgain(IModelOperations modelOperations) => modelOperations.StartGameSearching();
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
@@ -61,7 +61,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
     /// <summary>The backend forgets a search when its player's link is lost. The player doesn't.</summary>
     private bool WaitsForBackend(ApplicationState state)
     {
-        if (state == ApplicationState.ConnectingToMeta && IsAlone && _secondsLost < Patience)
+        if (state == ApplicationState.ConnectingToMeta && _secondsLost < Patience)
         {
             if (_secondsLost == 0) GameSearchWindow.ShowSubHeader(LocalizationKeys.MetaReconnectionPopupConnectingText);
             _secondsLost += ViewArgs.Time!.UnscaledDeltaTime;
@@ -69,15 +69,9 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
         }
 
         if (state == ApplicationState.Idle && _secondsLost > 0) return true;
-        if (_secondsLost > 0) GameSearchWindow.HideSubHeader();
+        if (_secondsLost > 0) ShowWhoSearches();
         _secondsLost = 0;
         return false;
-    }
-
-    private void SearchAgain(IModelOperations modelOperations, ApplicationState state)
-    {
-        if (GameSearchWindow.Close.TryGet()) SetNewState(Factory.CreateLobbyViewState(null, false));
-        else if (state == ApplicationState.Idle) modelOperations.StartGameSearching();
     }
 
     private void Enter(GameState state)
@@ -97,19 +91,21 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 public sealed class SquadGameSearchingViewState : GameSearchingViewState
 {
     private readonly ICommonDialog _leavePopup;
+    private readonly string _ticketId;
 
-    public SquadGameSearchingViewState(BaseViewStateArgs viewArgs) : base(viewArgs) =>
-        _leavePopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
-
-    protected override bool IsAlone => false;
-
-    protected override void OnEnterDerived(IApplicationModel applicationModel)
+    /// <param name="viewArgs">The client's services.</param>
+    /// <param name="ticketId">With it the friends are found together, also when one of them has lost his line for a moment.</param>
+    public SquadGameSearchingViewState(BaseViewStateArgs viewArgs, string ticketId) : base(viewArgs)
     {
-        base.OnEnterDerived(applicationModel);
-        GameSearchWindow.ShowSubHeader("squads.title");
+        _leavePopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
+        _ticketId = ticketId;
     }
 
-    protected override void Leave(IModelOperations modelOperations)
+    protected override void ShowWhoSearches() => GameSearchWindow.ShowSubHeader("squads.title");
+
+    protected override void SearchAgain(IModelOperations modelOperations) => modelOperations.StartSquadGameSearching(_ticketId);
+
+    protected override bool WantsToLeave()
     {
         if (GameSearchWindow.Close.TryGet())
         {
@@ -119,7 +115,7 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
             _leavePopup.Show();
         }
 
-        if (_leavePopup.Ok.TryGet()) GiveUp(modelOperations);
-        else if (_leavePopup.Close.TryGet()) _leavePopup.Hide();
+        if (_leavePopup.Close.TryGet()) _leavePopup.Hide();
+        return _leavePopup.Ok.TryGet();
     }
 }

@@ -29,7 +29,7 @@ public sealed class ViewStateFactory(BaseViewStateArgs args, Func<int?, bool, Ba
 
     public BaseViewState CreateGameSearchingViewState() => new GameSearchingViewState(args);
 
-    public BaseViewState CreateSquadGameSearchingViewState() => new SquadGameSearchingViewState(args);
+    public BaseViewState CreateSquadGameSearchingViewState(string ticketId) => new SquadGameSearchingViewState(args, ticketId);
 
     public BaseViewState CreateGameConnectingViewState() => new GameConnectingViewState(args);
 

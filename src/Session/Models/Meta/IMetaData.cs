@@ -81,7 +81,7 @@ public interface IMetaData
     /// <summary>Whom the device's factors may mean, while somebody has to choose.</summary>
     IReadOnlyCollection<AuthResult.Player> PlayerAmbiguous { get; }
 
-    /// <summary>False when the player has wanted something since the link was lost.</summary>
+    /// <summary>False when the player has ordered something since the link was lost.</summary>
     bool IsValidSinceLastRequest { get; }
 
     /// <summary>Chooses by what the player signs in from now on.</summary>

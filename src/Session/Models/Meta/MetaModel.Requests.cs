@@ -22,10 +22,17 @@ public sealed partial class MetaModel
     /// <summary>Whoever has waited longer for an answer has been told that there is no link, and expects none.</summary>
     private static readonly TimeSpan LostAnswerTimeout = TimeSpan.FromSeconds(15);
 
+    /// <summary>
+    /// Seconds. A match server keeps its results while the backend is away, and somebody starts it again if it has died meanwhile.
+    /// </summary>
+    private const double ResultPatience = 600;
+
     private IMetaContext Context => Services.Context;
 
     public async Task<MetaResponse> Send(ICommand command)
     {
+        // Only an order gets lost. What the client wants to know, such as the end of a match, it asks again by itself.
+        if (Execute is not ConnectedMetaState) Execute.IsValidSinceLastRequest = false;
         var answer = await Respond(async () =>
         {
             var result = await ExecuteOnce(command);
@@ -60,7 +67,13 @@ public sealed partial class MetaModel
         return new MetaResponse(LatestPlayerSnapshot) { PurchaseTransactions = isNew ? result.Purchases : [] };
     });
 
-    public Task<GameResult?> GetMatchResultAsync(string gameId) => GetResult(() => Context.GetMatchResultAsync(gameId));
+    public async Task<GameResult?> GetMatchResultAsync(string gameId)
+    {
+        var result = await GetResult(() => Context.GetMatchResultAsync(gameId));
+        if (result is not null) _openMatch = null;
+        else if (_openMatch?.Id != gameId) _openMatch = (gameId, Services.Time.UnscaledTime + ResultPatience);
+        return result;
+    }
 
     public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic)
     {
@@ -113,6 +126,14 @@ public sealed partial class MetaModel
 
     public Task<MetaSquadResponse> CreateMatchmakingTicket() =>
         InSquad(async squad => new MetaSquadResponse { TicketId = (await squad.CreateMatchmakingTicketAsync()).Value });
+
+    /// <summary>Nobody else tells a player who is back in the lobby what his last match has brought.</summary>
+    internal void AskForOpenMatch()
+    {
+        if (_openMatch is not { } match) return;
+        if (Services.Time.UnscaledTime < match.Until) _ = GetMatchResultAsync(match.Id);
+        else _openMatch = null;
+    }
 
     /// <summary>
     /// When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.
@@ -183,12 +204,7 @@ public sealed partial class MetaModel
     /// <summary>No failure passes: without a link nothing is asked, and what the rules refuse is no error of the program.</summary>
     private async Task<T> Guard<T>(Func<Task<T>> ask, string name, Func<Exception, T> fail)
     {
-        if (Execute is not ConnectedMetaState)
-        {
-            Execute.IsValidSinceLastRequest = false;
-            return fail(new NoLinkException());
-        }
-
+        if (Execute is not ConnectedMetaState) return fail(new NoLinkException());
         try
         {
             return await ask();

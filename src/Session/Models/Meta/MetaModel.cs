@@ -28,6 +28,9 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     /// <summary>Those that the backend has not answered yet, and what was known of the player when it was asked first.</summary>
     private readonly Dictionary<string, PlayerDataVersion?> _openReceipts = [];
 
+    /// <summary>A match whose end was asked for and is not known yet.</summary>
+    private (string Id, double Until)? _openMatch;
+
     /// <summary>Ends with the next sign-in.</summary>
     private TaskCompletionSource _signedIn = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
@@ -103,7 +106,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     {
         if (_owner != PlayerId)
         {
-            LatestPlayerSnapshot = null;
+            (LatestPlayerSnapshot, _openMatch) = (null, null);
             _openReceipts.Clear();
         }
 

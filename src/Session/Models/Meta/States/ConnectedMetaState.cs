@@ -7,6 +7,7 @@ namespace Session.Models;
 public sealed class ConnectedMetaState(MetaModel model) : MetaModelStateBase(model)
 {
     private const double RetryDelay = 3;
+    private const double OpenMatchDelay = 10;
 
     private double _nextTry = model.Services.Time.UnscaledTime + RetryDelay;
 
@@ -27,8 +28,10 @@ public sealed class ConnectedMetaState(MetaModel model) : MetaModelStateBase(mod
             return;
         }
 
-        if (Model.LatestPlayerSnapshot is not null || Services.Time.UnscaledTime < _nextTry) return;
-        _nextTry = Services.Time.UnscaledTime + RetryDelay;
-        _ = Model.GetPlayerSnapshot(true);
+        if (Services.Time.UnscaledTime < _nextTry) return;
+        var hasPlayer = Model.LatestPlayerSnapshot is not null;
+        _nextTry = Services.Time.UnscaledTime + (hasPlayer ? OpenMatchDelay : RetryDelay);
+        if (hasPlayer) Model.AskForOpenMatch();
+        else _ = Model.GetPlayerSnapshot(true);
     }
 }
