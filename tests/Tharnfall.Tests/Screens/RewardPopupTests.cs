@@ -49,9 +49,9 @@ public sealed class RewardPopupTests : IDisposable
         Assert.True(_popup.Close.TryGet());
 
         _popup.StartCloseAnimation();
-        _screens.Wait(0.2);
+        _screens.Wait(0.4);
         Assert.False(_popup.NeedHideWindow);
-        _screens.Wait(0.25);
+        _screens.Wait(0.2);
         Assert.True(_popup.NeedHideWindow);
     }
 
