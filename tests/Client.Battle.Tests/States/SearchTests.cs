@@ -45,6 +45,22 @@ public sealed class SearchTests : IDisposable
         Assert.Equal(ApplicationState.ConnectingToGame, _model.Execute.State);
     }
 
+    /// <summary>His line was lost, and there is no match any more to come back to.</summary>
+    [Fact]
+    public void WhatAMatchHasBroughtThatEndedWithoutThePlayerIsAskedForOnce()
+    {
+        _backend.Answers.Enqueue(new ServerGameFoundResult(new GameId("g"), new HostAndPort("host", 9), new CatalogVersion(1)));
+        _model.Execute.StartGameSearching();
+        Step(0.1);
+        _gameplay.State = GameplayModelState.Disconnected;
+        Step(0.1);
+        Assert.Empty(_backend.Results);
+        _gameplay.GameWasNotFoundOnLastGameConnection = true;
+        Step(0.1);
+        Step(0.1);
+        Assert.Equal(["g"], _backend.Results);
+    }
+
     [Fact]
     public void ALocalMatchWithoutAMapEndsTheSearch()
     {
@@ -99,6 +115,8 @@ public sealed class SearchTests : IDisposable
 
         public List<double> Waited { get; } = [];
 
+        public List<string> Results { get; } = [];
+
         public int Catalogs { get; private set; }
 
         string IMetaData.PlayerName => "Runa";
@@ -125,6 +143,12 @@ public sealed class SearchTests : IDisposable
         {
             Waited.Add(waitTime.TotalSeconds);
             return Task.FromResult(Answers.Dequeue());
+        }
+
+        public override Task<GameResult?> GetMatchResultAsync(string gameId)
+        {
+            Results.Add(gameId);
+            return base.GetMatchResultAsync(gameId);
         }
 
         public override Engine.IAsyncResult<TharnCatalog> GetNewestCatalog() =>

@@ -7,6 +7,7 @@ public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, 
     : ApplicationModelState(factory)
 {
     private readonly long _enterTime = factory.Services.Time.ElapsedMilliseconds;
+    private bool _hasAskedForResult;
 
     public override ApplicationState State => ApplicationState.ConnectingToGame;
 
@@ -24,6 +25,13 @@ public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, 
     public override void Update(TimeData timeData)
     {
         StepModels(timeData);
+        if (GameNotFound && !_hasAskedForResult && Factory.FoundGameId is { } match)
+        {
+            // It has ended while the player was away, and nobody else tells him what it has brought.
+            _hasAskedForResult = true;
+            _ = Services.Meta.GetMatchResultAsync(match);
+        }
+
         if (Services.Gameplay.State == GameplayModelState.Idle)
         {
             SetNewState(Factory.CreateIdleState());
