@@ -43,7 +43,10 @@ public sealed class ResourceSystem : IDisposable
     public static void Log(string message) => LogFunction?.Invoke(message);
 
     /// <summary>What runs goes on; nothing new starts.</summary>
-    public void PauseQueueProcessing() => _isQueueProcessingPaused = true;
+    public void PauseQueueProcessing()
+    {
+        lock (_lock) _isQueueProcessingPaused = true;
+    }
 
     public void ResumeQueueProcessing()
     {
