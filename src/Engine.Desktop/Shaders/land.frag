@@ -24,7 +24,9 @@ void main() {
 #ifdef _MARKS
         pixel = vec4(1.0, 0.0, 0.0, 1.0);
 #else
-        pixel = vec4(_Underside.rgb, 1.0);
+        // In one colour it would look like a hole.
+        vec4 grain = texture(_Soil, (abs(facing.x) > abs(facing.z) ? world.zy : world.xy) * vec2(0.05, 0.085), -0.5);
+        pixel = vec4(_Underside.rgb * beds(world.y + grain.a + grain.b) * (1.0 + 1.6 * grain.b), 1.0);
 #endif
         return;
     }

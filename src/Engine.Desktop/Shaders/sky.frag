@@ -10,7 +10,7 @@ void main() {
     // The picture ends just below the horizon; what lies further down looks like its foot.
     float row = max((up + 0.10) / 1.28, 0.002);
     vec3 air = textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, row), 0.0).rgb * (1.02 - dot(v, v) * 0.30);
-    pixel = vec4(up < _Underside.w ? _Underside.rgb : air, 1.0);
+    pixel = vec4(up < _Underside.w ? _Underside.rgb * 0.55 : air, 1.0);    // as dark as the rock above it
 #ifdef _MARKS
     pixel = vec4(0.0, 0.0, up < -0.2 ? 1.0 : 0.0, 1.0);     // up to there it is haze
 #endif
