@@ -14,11 +14,11 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private static readonly int OpeningId = NameId.Of("_Opening");
     private static readonly int UndersideId = NameId.Of("_Underside");
 
-    /// <summary>How light the inside of the land is, which is all that a camera within it sees below the horizon.</summary>
-    private const float InsideLight = 0.36f;
+    /// <summary>How light the inside of the land is, as a share of what lies in the shade.</summary>
+    private const float InsideLight = 0.8f;
 
-    /// <summary>Down to this slope whoever looks over the end of the land sees haze.</summary>
-    private const float HazeFoot = -0.12f;
+    /// <summary>Lower than all land, for cameras outside.</summary>
+    private const float NoGround = -1000;
 
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");
@@ -180,7 +180,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));
         device.SetGlobal(GroundLightId, new Vector4(air.GroundLight, 0));
-        device.SetGlobal(UndersideId, new Vector4(air.GroundLight * InsideLight, camera.IsInLand ? HazeFoot : -2));
+        var inside = Vector3.SquareRoot(air.GroundLight) * InsideLight;
+        device.SetGlobal(UndersideId, new Vector4(inside, camera.IsInLand ? camera.InnerGround : NoGround));
         device.SetGlobal(ZenithId, new Vector4(air.Zenith, 0));
         device.SetGlobal(HorizonId, new Vector4(air.Horizon, 0));
         device.SetGlobal(SunHazeId, new Vector4(air.SunHaze, air.Haze));

@@ -35,6 +35,9 @@ public sealed class Camera : Component
     /// <summary>It stands within land, which then shows from its inner side too: open around the camera, and dark beyond.</summary>
     public bool IsInLand;
 
+    /// <summary>The height of the ground that it then sees.</summary>
+    public float InnerGround;
+
     /// <summary>
     /// The middle and radius of somebody whom smoke and fire must not hide, such as the creature that it follows: what is large and lies
     /// before him thins out. Radius 0 for nobody.

@@ -154,6 +154,7 @@ public sealed partial class BattleCameraView
         var isHidden = isInRock || FindHidden(pivot, place) > 0;
         _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
         var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
+        BattleCamera.InnerGround = middle.Y - (Settings.BaseVerticalOffset / PivotShare / 2);
         BattleCamera.Opening = new Vector4(middle, _opening * Settings.BaseVerticalOffset / PivotShare * OpeningRadius);
     }
 
