@@ -10,8 +10,7 @@ namespace Engine.Desktop;
 public sealed class GGXRenderPipeline : RenderPipeline
 {
     private static readonly int ViewportScaleShaderId = NameId.Of("_ViewportScale");
-    private static readonly int ClearingShareId = NameId.Of("_ClearingShare");
-    private static readonly int OpeningId = NameId.Of("_Opening");
+    private static readonly int HiddenId = NameId.Of("_Hidden");
     private static readonly int UndersideId = NameId.Of("_Underside");
 
     /// <summary>How light the inside of the land is, as a share of what lies in the shade.</summary>
@@ -174,8 +173,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
-        device.SetGlobal(OpeningId, camera.Opening);
-        device.SetGlobal(ClearingShareId, Vector4.One);
+        device.SetGlobal(HiddenId, camera.Hidden);
+        device.SetGlobal(ShaderNames.ClearingShare, Vector4.One);
         var air = _context.Runtime.Tracked<Atmosphere>() is [var first, ..] ? first : PlainAir;
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));

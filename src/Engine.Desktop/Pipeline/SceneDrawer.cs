@@ -116,6 +116,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
             ? mesh.Parts[Math.Min(slot, mesh.Parts.Length - 1)]
             : new MeshPart(0, mesh.Triangles.Length);
         var shader = ShaderCatalog.Find(material.Shader);
+        if (item.Widening > 1) device.SetGlobal(ShaderNames.ClearingShare, new Vector4(item.Widening));
         foreach (var id in passes)
         {
             if (shader.FindPass(id) is not { } pass || !IsOn(material, pass)) continue;
@@ -124,12 +125,19 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
-                HasInside = item.Renderer.IsLand && context.Camera.IsInLand,
+                HasInside = item.Renderer.IsLand && context.Camera.IsInLand, StandsOut = StandsOut(context.Camera, item),
             };
             if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
             else device.Draw(call);
         }
+
+        if (item.Widening > 1) device.SetGlobal(ShaderNames.ClearingShare, Vector4.One);
     }
+
+    /// <summary>Whom the camera follows is seen before land that would hide him, with all that he carries.</summary>
+    private static bool StandsOut(Camera camera, in VisibleItem item) =>
+        camera.Hidden.W > 0 && !item.Renderer.IsStatic && item.CopyCount == 0
+        && Vector3.DistanceSquared(item.Centre, camera.Hidden.AsVector3()) < camera.Hidden.W * camera.Hidden.W;
 
     /// <summary>Looking up the shadows of moving things is dear: only what they can touch does it.</summary>
     private void DrawShadowed(GGXRenderContext context, in VisibleItem item, DrawCall call)

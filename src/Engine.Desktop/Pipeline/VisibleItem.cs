@@ -34,4 +34,7 @@ internal struct VisibleItem
 
     /// <summary>It gives way and may reach into the camera's clearing.</summary>
     public bool IsInTheWay;
+
+    /// <summary>How much wider than usual the clearing is for it.</summary>
+    public float Widening;
 }

@@ -4,7 +4,7 @@ uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown
 uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
 uniform float _Half;             // half the side of the land
 uniform vec3 _Moss, _Dry, _RockWarm, _RockCool, _RockCap, _RockSeam;
-uniform vec4 _Underside;         // the light on its inner side; last: the height of the ground there, or far below all
+uniform vec4 _Underside;         // the light on its inner side; last: the height of the ground there
 out vec4 pixel;
 
 // Beds of stone: broad bands, pale caps, thin dark seams. Triangle waves, because sin is dear here.
@@ -17,28 +17,20 @@ vec3 beds(float height) {
 
 void main() {
 #ifdef _GIVES_WAY
-    // From within, rock is open as far as the creature, and beyond it dark and whole.
+    // The camera stands in it: rock is open as far as the creature, and beyond it one sees its inner side, in the shade.
     if (!gl_FrontFacing) {
         if (1.0 < gl_FragCoord.w * _Clearing * (1.2 + 0.3 * net()) || world.y < _Underside.w) discard;
-        gl_FragDepth = gl_FragCoord.z;
 #ifdef _MARKS
         pixel = vec4(1.0, 0.0, 0.0, 1.0);
 #else
-        // In one colour it would look like a hole.
         vec4 grain = texture(_Soil, (abs(facing.x) > abs(facing.z) ? world.zy : world.xy) * vec2(0.05, 0.085), -0.5);
         pixel = vec4(_Underside.rgb * beds(world.y + (grain.a - 0.5) * 0.8 + (grain.b - 0.5) * 0.7) * (0.52 + 0.8 * grain.b), 1.0);
 #endif
         return;
     }
     // So are the ledges that stand out of it.
-    bool isLedge = world.y > (facing.y < 0.7 ? _Underside.w : _Opening.y);
-    if (_Underside.w > -100.0 && isLedge && 1.0 < gl_FragCoord.w * min(_Opening.w * 1.5, _Clearing * 0.9)) discard;
-#endif
-    bool isBehind = stepsBack(world);
-#ifdef _GIVES_WAY
-    // Just behind whom it hid, long as he may be: what stands farther away would be seen through hollow land.
-    float away = (distance(_Opening.xyz, _WorldSpaceCameraPos) + 3.0 * _Opening.w) * gl_FragCoord.w;
-    gl_FragDepth = isBehind ? max(1.0 - (1.0 - gl_FragCoord.z) / away, gl_FragCoord.z) : gl_FragCoord.z;
+    bool isLedge = world.y > (facing.y < 0.7 ? _Underside.w : _Hidden.y);
+    if (isLedge && 1.0 < gl_FragCoord.w * min(_Hidden.w * 1.5, _Clearing * 0.9)) discard;
 #endif
 #ifdef _MARKS
     pixel = vec4(0.0, 0.0, 0.0, 1.0);
@@ -62,7 +54,10 @@ void main() {
     n = facet(world, n, steep * 0.6);
 #endif
 #endif
-    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * max(stuff.w, _Underside.w > -100.0 ? 0.6 : 0.0);
-    if (isBehind) light *= 0.7;
+    float open = stuff.w;
+#ifdef _GIVES_WAY
+    open = max(open, 0.6);      // clefts lie open
+#endif
+    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * open;
     pixel = vec4(finish(haze(submerge(linear(albedo), world) * (light + lampLight(world, n)), world)), 1.0);
 }

@@ -37,7 +37,7 @@ uniform vec4 _WaterLineColor;
 #ifdef _GIVES_WAY
 uniform float _Clearing;                // metres around the camera
 uniform float _ClearingShare = 1.0;     // of it, for this thing
-uniform vec4 _Opening;                  // the middle and radius of what land must not hide
+uniform vec4 _Hidden;                  // the middle and radius of what land must not hide
 
 // Even grain without rows: the eye, and the filter that softens edges, take it for transparency.
 float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
@@ -47,20 +47,6 @@ float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.067110
 void giveWay(vec3 world) {
 #ifdef _GIVES_WAY
     if (distance(world, _WorldSpaceCameraPos) < _Clearing * _ClearingShare * (0.86 + 0.14 * net())) discard;
-#endif
-}
-
-// Land steps back on the way to what the camera follows, and never under its feet: it goes just behind
-// whom it hid, so that he stands before it, and nobody looks into the hollow beneath the land.
-bool stepsBack(vec3 world) {
-#ifdef _GIVES_WAY
-    vec3 way = _Opening.xyz - _WorldSpaceCameraPos, here = world - _WorldSpaceCameraPos;
-    float share = clamp(dot(here, way) / dot(way, way), 0.0, 0.92);
-    float above = (world.y - _Opening.y) / _Opening.w + 0.55;
-    float room = _Opening.w - distance(here, way * share);
-    return room > _Opening.w * (0.25 * net() + 1.0 - clamp(above * 4.0, 0.0, 1.0));
-#else
-    return false;
 #endif
 }
 

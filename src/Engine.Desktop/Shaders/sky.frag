@@ -21,7 +21,8 @@ void main() {
         float away = (_Underside.w - _WorldSpaceCameraPos.y) / d.y;
         vec2 spot = _WorldSpaceCameraPos.xz + d.xz * away;
         vec3 ground = textureLod(_Ground, spot / (2.0 * _Half) + 0.5, 0.0).rgb * (0.6 + 0.8 * textureLod(_Soil, spot * 0.15, 1.0).g);
-        pixel.rgb = mix(pixel.rgb, _Underside.rgb * ground, 1.0 / (1.0 + max(away - 14.0, 0.0) * _SunHaze.w));
+        float seen = max(abs(spot.x), abs(spot.y)) < _Half ? 1.0 / (1.0 + max(away - 14.0, 0.0) * _SunHaze.w) : 0.0;
+        pixel.rgb = mix(pixel.rgb, _Underside.rgb * ground, seen);
     }
 #ifdef _MARKS
     pixel = vec4(0.0, 0.0, up < -0.2 ? 1.0 : 0.0, 1.0);     // up to there it is haze

@@ -27,10 +27,9 @@ public sealed class Camera : Component
     public float Clearing;
 
     /// <summary>
-    /// The middle and radius of something that land must not hide: what lies between gives way, but for the ground below it. Radius 0 for
-    /// nothing.
+    /// The middle and radius of somebody whom land hides, such as the creature that it follows: he is seen before it. Radius 0 for nobody.
     /// </summary>
-    public Vector4 Opening;
+    public Vector4 Hidden;
 
     /// <summary>It stands within land, which then shows from its inner side too: open around the camera, and dark beyond.</summary>
     public bool IsInLand;

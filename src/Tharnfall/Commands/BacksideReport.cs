@@ -45,10 +45,12 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
         Outlook[] worst = [.. all.Where(look => look.Fault > Disturbing || look.Creature < Seen)
             .OrderByDescending(look => look.Fault + (look.Creature < Seen ? 1 : 0)).DistinctBy(look => look.From.Feet).Take(Worst)];
         Report(map, all, bad, worst);
-        foreach (var (from, _, _, _) in into is null ? [] : worst)
+        foreach (var (from, _, _, _) in into is null ? [] : Environment.GetEnvironmentVariable("ALL") is { } e ? [.. all.Where((_, i) => i % int.Parse(e) == 0)] : worst)
         {
             search.Stand(from);
-            window.TakePicture(Path.Combine(into!, $"{map}-{from.Feet.X:0}-{from.Feet.Z:0}-{from.Yaw:0}.png"));
+            search.ShowBody(from);
+            if (Environment.GetEnvironmentVariable("DEAD") is { } dead) search.Die(float.Parse(dead));
+            window.TakePicture(Path.Combine(into!, $"{map}-{from.Feet.X:0}-{from.Feet.Z:0}-{from.Yaw:0}-{from.Creature}-{from.Pitch:0}.png"));
             runtime.Step();
         }
 

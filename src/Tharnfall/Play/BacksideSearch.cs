@@ -43,6 +43,7 @@ internal sealed class BacksideSearch : IDisposable
     private readonly NavigationGrid _ways;
     private readonly RenderTexture _picture = new(Width, Height);
     private readonly MeshRenderer _creature;
+    private SceneObject? _body;
 
     public BacksideSearch(MatchTheatre theatre, string map)
     {
@@ -108,17 +109,32 @@ internal sealed class BacksideSearch : IDisposable
         _creature.Transform.LocalScale = new Vector3(height);
     }
 
+    /// <summary>Shows the creature itself in the place of its block, for whoever looks at a picture.</summary>
+    public void ShowBody(in Standpoint from)
+    {
+        _body?.DestroyNow();
+        var name = _theatre.Content.Game.TharnDb.GetRender(from.Creature)!.LobbyRenderPrefabName;
+        _body = _theatre.Library.Load<SceneObject>(name).Instantiate(from.Feet, Rotations.Yaw(from.Yaw));
+        _creature.SceneObject.Active = false;
+    }
+
+    /// <summary>The creature dies there: answers what its player sees seconds later.</summary>
+    public void Die(float seconds)
+    {
+        Camera.ShowDeathSequence();
+        for (var time = 0.0; time < seconds; time += FrameMeasure.Step * 3) Runtime.Step(FrameMeasure.Step * 3);
+        Camera.StopSequence();
+    }
+
     private Outlook Look(in Standpoint from)
     {
         Stand(from);
         var camera = Camera.BattleCamera;
-        // Whatever the camera says of itself, its lens may reach into land that it stands beside. Land that steps back is closed behind.
-        var isInLand = camera.IsInLand;
-        (camera.IsInLand, camera.CullingMask) = (isInLand || camera.Opening.W == 0, (1 << LandLayer) | (1 << CreatureLayer));
+        camera.CullingMask = (1 << LandLayer) | (1 << CreatureLayer);
         var (behind, nothing, seen) = Count(Draw(camera));
         (camera.CullingMask, camera.Clear) = (1 << CreatureLayer, CameraClear.Color);
         var (_, _, whole) = Count(Draw(camera));
-        (camera.IsInLand, camera.CullingMask, camera.Clear) = (isInLand, -1, CameraClear.Sky);
+        (camera.CullingMask, camera.Clear) = (-1, CameraClear.Sky);
         return new Outlook(from, behind, nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
     }
 

@@ -5,13 +5,16 @@ namespace Workshop;
 /// <summary>What somebody left behind: rings, aqueducts, walls, and the bones of something large.</summary>
 internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paints)
 {
+    /// <summary>Half its thickness, in metres.</summary>
+    private const float WeirWall = 0.9f;
+
     public void Add(RuinPlan[] plans)
     {
         foreach (var group in plans.GroupBy(plan => plan.Kind))
         {
             var kind = $"Stone.{group.Key}";
             var (mesh, range, blocked) = Build(group.Key);
-            scenery.AddKind(kind, mesh, range);
+            scenery.AddKind(kind, mesh, range, group.Key == RuinKind.Weir ? WeirWall : 0);
             foreach (var plan in group)
             {
                 scenery.Place(

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Engine;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
@@ -23,10 +24,12 @@ public sealed partial class BattleCameraView
     /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
     private const float LensRoom = 2.4f;
 
-    /// <summary>Heights of the creature: how far the pivot lies over its middle, and how wide land opens before it.</summary>
+    /// <summary>Heights of the creature: how far the pivot lies over its middle, and how far what it carries may be from there.</summary>
     private const float PivotShare = 0.38f;
-    private const float OpeningRadius = 0.8f;
-    private const float OpeningSpeed = 5;
+    private const float WholeRadius = 0.8f;
+
+    /// <summary>So long it still stands out after land has hidden it.</summary>
+    private const float LongestHidden = 0.2f;
 
     /// <summary>In lengths of the arm: rock that goes on farther than this before the lens is seen as rock.</summary>
     private const float ThinRock = 1.2f;
@@ -50,8 +53,10 @@ public sealed partial class BattleCameraView
     /// <summary>Where the camera stands, and where it wants to be.</summary>
     private Spot _spot = new(1, 1), _wanted = new(1, 1);
 
-    /// <summary>From 0 to 1: how far land in the way has given way.</summary>
-    private float _opening;
+    /// <summary>How long the arm was while the creature lived: the longer one of its death never goes deeper into rock.</summary>
+    private float _livingArm;
+
+    private float _hiddenSeconds;
 
     /// <summary>
     /// Land in the way moves the camera: softly, so that the picture never jumps. It may stand in rock that is open before it, as when the
@@ -68,7 +73,7 @@ public sealed partial class BattleCameraView
         var side = Approach(_spot.Side, _wanted.Side, speed / 3, aside.Length());
         var reach = Approach(_spot.Reach, _wanted.Reach, speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare), length);
         _spot = new Spot(side, reach);
-        return KeepOffGround(pivot + ((back + (aside * side)) * reach));
+        return KeepOffWalls(KeepOffGround(pivot + ((back + (aside * side)) * reach)), look);
 
         float Approach(float from, float to, float pace, float metres)
         {
@@ -80,16 +85,18 @@ public sealed partial class BattleCameraView
     private void Choose(Vector3 pivot, Vector3 back, Vector3 aside, Quaternion look)
     {
         var (best, least) = (_wanted, float.MaxValue);
+        if (_deathSequence is null) _livingArm = (back + aside).Length();
         foreach (var side in aside == Vector3.Zero ? Sides.AsSpan(0, 1) : Sides)
         {
             var way = back + (aside * side);
             var length = way.Length();
             if (length <= 0) break;
-            var room = FindRoom(pivot, way / length, length);
+            var usual = MathF.Min(_livingArm / length, 1);
+            var room = FindRoom(pivot, way / length, length, length * usual * NearestBeforeRock);
             foreach (var reach in (ReadOnlySpan<float>)[room.Inside, (room.Inside + room.Before) / 2, room.Before])
             {
                 var cost = ((1 - side) * AsideCost) + (MathF.Max(1 - reach, 0) * NearCost);
-                cost += MathF.Max(NearestAtAll - reach, 0) * TooNearCost;
+                cost += MathF.Max((NearestAtAll * usual) - reach, 0) * TooNearCost;
                 cost += MathF.Abs(side - _wanted.Side) * ChangeCost;
                 if (cost >= least) continue;
                 var place = pivot + (way * reach);
@@ -145,17 +152,32 @@ public sealed partial class BattleCameraView
             : place;
     }
 
-    /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
+    /// <summary>A wall right beside the lens is a wall; one that a corner of the picture cuts into would show its inner side.</summary>
+    private Vector3 KeepOffWalls(Vector3 place, Quaternion look)
+    {
+        var (least, most) = (Vector3.Zero, Vector3.Zero);
+        foreach (var corner in FindCorners(look))
+        {
+            var length = corner.Length();
+            if (!_tharnWorld.Raycast(place, corner, out Engine.Physics.RayHit hit, length, WallMask) || hit.IsFromWithin) continue;
+            var push = hit.Normal * Vector3.Dot(hit.Normal, -corner) * (1 - (hit.Distance / length));
+            (least, most) = (Vector3.Min(least, push), Vector3.Max(most, push));
+        }
+
+        return place + least + most;
+    }
+
+    /// <summary>Where land still hides a part of the creature, such as a boulder its legs, it is drawn before that.</summary>
     private void OpenView(Vector3 pivot, Vector3 place, Quaternion look, float deltaTime)
     {
         var way = pivot - place;
         var isInRock = _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, way.Length(), WallMask) && hit.IsFromWithin;
         BattleCamera.IsInLand = isInRock || IsLensInLand(place, look);
         var isHidden = isInRock || FindHidden(pivot, place) > 0;
-        _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
+        _hiddenSeconds = isHidden ? LongestHidden : MathF.Max(_hiddenSeconds - deltaTime, 0);
         var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
         BattleCamera.InnerGround = middle.Y - (Settings.BaseVerticalOffset / PivotShare / 2);
-        BattleCamera.Opening = new Vector4(middle, _opening * Settings.BaseVerticalOffset / PivotShare * OpeningRadius);
+        BattleCamera.Hidden = new Vector4(middle, _hiddenSeconds > 0 ? Settings.BaseVerticalOffset / PivotShare * WholeRadius : 0);
     }
 
     /// <summary>The share of the creature's middle, from one side to the other, that land hides from a place.</summary>
@@ -179,29 +201,40 @@ public sealed partial class BattleCameraView
     /// <summary>Whether a corner of the picture cuts into land that the camera stands beside.</summary>
     private bool IsLensInLand(Vector3 place, Quaternion look)
     {
-        var camera = BattleCamera;
-        var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
-        for (var corner = 0; corner < 4; corner++)
+        foreach (var corner in FindCorners(look))
         {
-            var way = new Vector3((corner % 2 == 0 ? 1 : -1) * up * camera.Aspect, (corner < 2 ? 1 : -1) * up, 1) * camera.Near;
-            if (_tharnWorld.Raycast(place, Vector3.Transform(way, look), out Engine.Physics.RayHit _, way.Length(), WallMask)) return true;
+            if (_tharnWorld.Raycast(place, corner, out Engine.Physics.RayHit _, corner.Length(), WallMask)) return true;
         }
 
         return false;
     }
 
+    /// <summary>The way from the lens to where each corner of the picture begins.</summary>
+    private Corners FindCorners(Quaternion look)
+    {
+        var camera = BattleCamera;
+        var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
+        var corners = default(Corners);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var way = new Vector3((corner % 2 == 0 ? 1 : -1) * up * camera.Aspect, (corner < 2 ? 1 : -1) * up, 1) * camera.Near;
+            corners[corner] = Vector3.Transform(way, look);
+        }
+
+        return corners;
+    }
+
     /// <summary>
     /// Between a cliff and the creature the camera may go into the cliff; but never out at its far side, nor under the ground.
     /// </summary>
-    private Room FindRoom(Vector3 pivot, Vector3 way, float length)
+    private Room FindRoom(Vector3 pivot, Vector3 way, float length, float wanted)
     {
         var gap = Settings.CameraToGeometryDistance;
         if (!_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, WallMask)) return new Room(1, 1, 1);
         var free = MathF.Max(hit.Distance - gap, 0);
-        if (hit.Owner is InvisibleWall || free >= length * NearestBeforeRock)
+        if (hit.Owner is InvisibleWall || free >= wanted)
             return new Room(hit.Distance / length, free / length, free / length);
 
-        var wanted = length * NearestBeforeRock;
         // Behind the wall there may be air again.
         var inside = hit.Distance + 0.05f;
         if (_tharnWorld.Raycast(pivot + (way * inside), way, out Engine.Physics.RayHit end, wanted + gap - inside, WallMask))
@@ -213,6 +246,12 @@ public sealed partial class BattleCameraView
         var floor = pivot.Y - Settings.BaseVerticalOffset;
         if (way.Y < 0) wanted = MathF.Min(wanted, (pivot.Y - floor) / -way.Y);
         return new Room(hit.Distance / length, free / length, MathF.Max(free, wanted) / length);
+    }
+
+    [InlineArray(4)]
+    private struct Corners
+    {
+        private Vector3 _first;
     }
 
     /// <summary>Shares of the usual step aside and of the arm.</summary>

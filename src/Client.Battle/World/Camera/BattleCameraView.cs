@@ -20,6 +20,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Metres around the middle of a target that smoke leaves free.</summary>
     private const float TargetRadius = 2.5f;
 
+    /// <summary>How many times a second it could do that.</summary>
+    private const float ClearingSpeed = 5;
+
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
     private readonly float _defaultFov;
@@ -285,7 +288,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         // Of a tall creature the middle is enough: against all of it no explosion would count as large.
         BattleCamera.Followed = new Vector4(view.Position, MathF.Min(Settings.BaseVerticalOffset / PivotShare / 2, TargetRadius));
         var radius = Math.Clamp(
-            BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
+            BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * ClearingSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
     }
 
