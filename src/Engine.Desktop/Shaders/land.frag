@@ -1,10 +1,6 @@
 // Ground and cliffs: a painted map where it is flat, layered rock where it is steep. LEVEL parts have no rock, and save its cost.
 in vec3 world; in vec3 facing; in vec4 tint; in vec4 stuff; in vec2 spot;
-uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown it is
-uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
-uniform float _Half;             // half the side of the land
 uniform vec3 _Moss, _Dry, _RockWarm, _RockCool, _RockCap, _RockSeam;
-uniform vec4 _Underside;         // the light on its inner side; last: the height of the ground there
 out vec4 pixel;
 
 // Beds of stone: broad bands, pale caps, thin dark seams. Triangle waves, because sin is dear here.
@@ -19,12 +15,14 @@ void main() {
 #ifdef _GIVES_WAY
     // The camera stands in it: rock is open as far as the creature, and beyond it one sees its inner side, in the shade.
     if (!gl_FrontFacing) {
-        if (1.0 < gl_FragCoord.w * _Clearing * (1.2 + 0.3 * net()) || world.y < _Underside.w) discard;
+        if (1.0 < gl_FragCoord.w * _Clearing * (1.2 + 0.3 * net())) discard;
 #ifdef _MARKS
         pixel = vec4(1.0, 0.0, 0.0, 1.0);
 #else
         vec4 grain = texture(_Soil, (abs(facing.x) > abs(facing.z) ? world.zy : world.xy) * vec2(0.05, 0.085), -0.5);
         pixel = vec4(_Underside.rgb * beds(world.y + (grain.a - 0.5) * 0.8 + (grain.b - 0.5) * 0.7) * (0.52 + 0.8 * grain.b), 1.0);
+        if (world.y < _Underside.w)
+            pixel.rgb = shadedGround(meetGround(_WorldSpaceCameraPos, world - _WorldSpaceCameraPos).xz);
 #endif
         return;
     }

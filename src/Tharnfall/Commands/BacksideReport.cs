@@ -10,7 +10,7 @@ namespace Tharnfall.Commands;
 /// <param name="creatures">Null for the smallest, one of the middle and the tallest.</param>
 /// <param name="spacing">Cells of a map's ways from one place to the next.</param>
 /// <param name="near">Null for all places.</param>
-/// <param name="into">A folder for pictures of the worst views; null for none.</param>
+/// <param name="into">A folder for pictures of the worst views, or of all near the wanted place; null for none.</param>
 internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? near, string? into)
 {
     /// <summary>More of a picture than this disturbs.</summary>
@@ -38,6 +38,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
         var theatre = new MatchTheatre(runtime, map);
         runtime.Step();
         using var search = new BacksideSearch(theatre, map);
+        runtime.Graphics.DrawInterval = int.MaxValue;
         var all = search.LookAround(creatures ?? ["quillback", "bruiser", "longneck"], spacing, Turns, IsWanted).ToArray();
         if (all.Length == 0) throw new UsageException($"Nobody can walk there on {map}.");
         var bad = all.Count(look => look.Fault > Disturbing);
@@ -45,12 +46,14 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
         Outlook[] worst = [.. all.Where(look => look.Fault > Disturbing || look.Creature < Seen)
             .OrderByDescending(look => look.Fault + (look.Creature < Seen ? 1 : 0)).DistinctBy(look => look.From.Feet).Take(Worst)];
         Report(map, all, bad, worst);
-        foreach (var (from, _, _, _) in into is null ? [] : Environment.GetEnvironmentVariable("ALL") is { } e ? [.. all.Where((_, i) => i % int.Parse(e) == 0)] : worst)
+        runtime.Graphics.DrawInterval = 1;
+        // Whoever asks for one place wants to see it.
+        foreach (var (from, _, _, _) in into is null ? [] : near is null ? worst : all)
         {
             search.Stand(from);
             search.ShowBody(from);
-            if (Environment.GetEnvironmentVariable("DEAD") is { } dead) search.Die(float.Parse(dead));
-            window.TakePicture(Path.Combine(into!, $"{map}-{from.Feet.X:0}-{from.Feet.Z:0}-{from.Yaw:0}-{from.Creature}-{from.Pitch:0}.png"));
+            var way = from.IsDead ? "dead" : $"{from.Pitch:0}";
+            window.TakePicture(Path.Combine(into!, $"{map}-{from.Feet.X:0}-{from.Feet.Z:0}-{from.Yaw:0}-{way}-{from.Creature}.png"));
             runtime.Step();
         }
 
@@ -69,7 +72,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
         foreach (var (from, behind, nothing, creature) in worst)
         {
             Console.WriteLine(
-                $"    at {from.Feet.X:0}, {from.Feet.Z:0} towards {from.Yaw:0} degrees, {from.Pitch:0} down: {behind:P0} from behind, "
+                $"    at {from.Feet.X:0}, {from.Feet.Z:0} towards {from.Yaw:0} degrees, {(from.IsDead ? "dead" : $"{from.Pitch:0} down")}: {behind:P0} from behind, "
                 + $"{nothing:P0} nothing, {creature:P0} of the creature");
         }
     }

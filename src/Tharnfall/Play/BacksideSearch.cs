@@ -8,8 +8,8 @@ using Tharnfall.Gallery;
 
 namespace Tharnfall.Play;
 
-/// <summary>Where somebody stands, with what, and the way that he looks in degrees: up is negative.</summary>
-internal readonly record struct Standpoint(int Creature, Vector3 Feet, float Yaw, float Pitch);
+/// <summary>Where somebody stands or lies, with what, and the way that he looks in degrees: up is negative.</summary>
+internal readonly record struct Standpoint(int Creature, Vector3 Feet, float Yaw, float Pitch, bool IsDead = false);
 
 /// <summary>What a player sees from there.</summary>
 /// <param name="Behind">The share of the picture that shows land from its inner side.</param>
@@ -34,6 +34,9 @@ internal sealed class BacksideSearch : IDisposable
     private const int LandLayer = 29, CreatureLayer = 30;
 
     private const string CameraFile = "battle_camera.prefab";
+
+    /// <summary>Whoever died looks on from farther and farther away.</summary>
+    private const double DeathSeconds = 5;
 
     private static readonly int Marks = NameId.Of("_MARKS");
     private static readonly float[] Pitches = [-15, 0, 20];
@@ -88,8 +91,9 @@ internal sealed class BacksideSearch : IDisposable
                 if (!isWanted(new Vector2(feet.X, feet.Z))) continue;
                 for (var turn = 0; turn < turns; turn++)
                 {
-                    foreach (var pitch in Pitches)
-                        yield return Look(new Standpoint(balance.TharnDbId, feet, 360f * turn / turns, pitch));
+                    var straight = new Standpoint(balance.TharnDbId, feet, 360f * turn / turns, 0);
+                    foreach (var pitch in Pitches) yield return Look(straight with { Pitch = pitch });
+                    yield return Look(straight with { IsDead = true });
                 }
             }
         }
@@ -107,6 +111,10 @@ internal sealed class BacksideSearch : IDisposable
             Camera.UpdateCameraView(middle, Rotations.Yaw(from.Yaw), null, 1000, 1000, false, 0.3f, false, 0, false);
         _creature.Transform.SetPositionAndRotation(middle, Rotations.Yaw(from.Yaw));
         _creature.Transform.LocalScale = new Vector3(height);
+        if (!from.IsDead) return;
+        Camera.ShowDeathSequence();
+        for (var step = 0; step < 10; step++) Runtime.Step(DeathSeconds / 10);
+        Camera.StopSequence();
     }
 
     /// <summary>Shows the creature itself in the place of its block, for whoever looks at a picture.</summary>
@@ -116,14 +124,6 @@ internal sealed class BacksideSearch : IDisposable
         var name = _theatre.Content.Game.TharnDb.GetRender(from.Creature)!.LobbyRenderPrefabName;
         _body = _theatre.Library.Load<SceneObject>(name).Instantiate(from.Feet, Rotations.Yaw(from.Yaw));
         _creature.SceneObject.Active = false;
-    }
-
-    /// <summary>The creature dies there: answers what its player sees seconds later.</summary>
-    public void Die(float seconds)
-    {
-        Camera.ShowDeathSequence();
-        for (var time = 0.0; time < seconds; time += FrameMeasure.Step * 3) Runtime.Step(FrameMeasure.Step * 3);
-        Camera.StopSequence();
     }
 
     private Outlook Look(in Standpoint from)

@@ -91,25 +91,33 @@ public static class ArenaGrower
         int TileOf(float along, int across) => Math.Clamp((int)((along + half) / (2 * half) * across), 0, across - 1);
     }
 
-    /// <summary>Closes the land where it ends, for a camera that stands within: else it would see the sky through its own cliff.</summary>
+    /// <summary>
+    /// A curtain just before the end of the land, for a camera that stands within: else it would see the sky through its own cliff.
+    /// From the arena one sees its back, which is not drawn.
+    /// </summary>
     private static Mesh Edge(ArenaGround ground)
     {
-        var (pen, points, open) = (new MeshPen(), ground.Land.Points, new HashSet<(int From, int To)>());
-        foreach (var corners in ground.Land.Triangles.Chunk(3))
+        const int parts = 48;
+        var (pen, half) = (new MeshPen(), ground.Plan.Half - 2);
+        for (var part = 0; part < 4 * parts; part++)
         {
-            for (var corner = 0; corner < 3; corner++)
-            {
-                var (from, to) = (corners[corner], corners[(corner + 1) % 3]);
-                if (!open.Remove((to, from))) open.Add((from, to));
-            }
+            var (one, next) = (At(part), At(part + 1));
+            pen.Face(one, next, next with { Y = Bottom }, one with { Y = Bottom });
         }
 
-        // The two halves of an even arena meet in the middle without sharing corners.
-        foreach (var (from, to) in open.Where(edge => IsAtEnd(points[edge.From]) && IsAtEnd(points[edge.To])))
-            pen.Face(points[to], points[from], points[from] with { Y = Bottom }, points[to] with { Y = Bottom });
         return pen.ToMesh("Edge");
 
-        bool IsAtEnd(Vector3 point) => MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)) > ground.Plan.Half - 2;
+        Vector3 At(int part)
+        {
+            var (side, along) = (part / parts % 4, half * ((2f * (part % parts) / parts) - 1));
+            return ground.Terrain.OnGround(side switch
+            {
+                0 => new Vector2(along, -half),
+                1 => new Vector2(half, along),
+                2 => new Vector2(-along, half),
+                _ => new Vector2(-half, -along),
+            });
+        }
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>

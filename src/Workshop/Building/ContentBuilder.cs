@@ -21,7 +21,7 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 20, ArenaBuild.MakeLook),
+        new(Arenas, ContentHalf.Look, 25, ArenaBuild.MakeLook),
         new("grounds", ContentHalf.Look, 2, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.

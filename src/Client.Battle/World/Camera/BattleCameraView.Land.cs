@@ -88,6 +88,8 @@ public sealed partial class BattleCameraView
         if (_deathSequence is null) _livingArm = (back + aside).Length();
         foreach (var side in aside == Vector3.Zero ? Sides.AsSpan(0, 1) : Sides)
         {
+            var sideCost = ((1 - side) * AsideCost) + (MathF.Abs(side - _wanted.Side) * ChangeCost);
+            if (sideCost >= least) continue;
             var way = back + (aside * side);
             var length = way.Length();
             if (length <= 0) break;
@@ -95,9 +97,8 @@ public sealed partial class BattleCameraView
             var room = FindRoom(pivot, way / length, length, length * usual * NearestBeforeRock);
             foreach (var reach in (ReadOnlySpan<float>)[room.Inside, (room.Inside + room.Before) / 2, room.Before])
             {
-                var cost = ((1 - side) * AsideCost) + (MathF.Max(1 - reach, 0) * NearCost);
+                var cost = sideCost + (MathF.Max(1 - reach, 0) * NearCost);
                 cost += MathF.Max((NearestAtAll * usual) - reach, 0) * TooNearCost;
-                cost += MathF.Abs(side - _wanted.Side) * ChangeCost;
                 if (cost >= least) continue;
                 var place = pivot + (way * reach);
                 cost += HiddenCost * FindHidden(pivot, place);
@@ -227,6 +228,10 @@ public sealed partial class BattleCameraView
     /// <summary>
     /// Between a cliff and the creature the camera may go into the cliff; but never out at its far side, nor under the ground.
     /// </summary>
+    /// <param name="pivot">Where the arm begins.</param>
+    /// <param name="way">Its direction.</param>
+    /// <param name="length">What it has in the open.</param>
+    /// <param name="wanted">What it keeps although the camera then stands in the cliff.</param>
     private Room FindRoom(Vector3 pivot, Vector3 way, float length, float wanted)
     {
         var gap = Settings.CameraToGeometryDistance;
