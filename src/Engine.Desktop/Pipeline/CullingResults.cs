@@ -89,12 +89,14 @@ public sealed class CullingResults
         if (!isSeen && !casts) return;
         if (isSeen) renderer.LastSeenFrame = frame;
         HasShadowCasters |= casts;
+        var hidden = parameters.Camera.Hidden;
         var item = new VisibleItem
         {
             Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
             ShadowMesh = (renderer as MeshRenderer)?.ShadowMeshAt(distance), World = world, Centre = centre, Radius = radius,
             Distance = distance, IsSeen = isSeen, CastsShadow = casts,
             IsInTheWay = IsInTheWay(renderer, centre, radius, parameters),
+            StandsOut = !renderer.IsStatic && Vector3.Distance(centre, hidden.AsVector3()) < hidden.W,
         };
         if (skinned is not null) AddPose(skinned, ref item);
         _items.Add(item);

@@ -47,31 +47,39 @@ public sealed class GGXTransparentRenderPass(GGXRenderPipelineAsset.RenderPipeli
 public sealed class GGXSkyBoxRenderPass
 {
     private readonly Material _sky = new("sky");
-    private Material? _land;
+
+    /// <summary>The same for whoever stands in a cliff: he sees its ground go on, painted like the land around.</summary>
+    private readonly Material _hollow = new("sky");
 
     public void Execute(GGXRenderContext context)
     {
         context.PushSample(nameof(GGXSkyBoxRenderPass));
         if (context.Camera.Clear == CameraClear.Sky && context.Runtime.Tracked<Atmosphere>() is [{ Sky: not null }, ..])
         {
-            if (context.Camera.IsInLand) TakeGround(context.CullingResults);
-            context.Device.DrawScreen(_sky);
+            if (context.Camera.IsInLand && FindLand(context.CullingResults) is { } land)
+            {
+                _hollow.Properties.CopyFrom(land.Properties);
+                context.Device.DrawScreen(_hollow);
+                // Its textures may go with their scene.
+                _hollow.Properties.Clear();
+            }
+            else
+            {
+                context.Device.DrawScreen(_sky);
+            }
         }
 
         context.PopSample();
     }
 
-    /// <summary>From within a cliff one sees its ground go on, painted like the land around.</summary>
-    private void TakeGround(CullingResults results)
+    private static Material? FindLand(CullingResults results)
     {
         foreach (ref readonly var item in results.Items)
         {
-            if (!item.Renderer.IsLand || item.Renderer.SharedMaterial is not { } land) continue;
-            if (_land == land) return;
-            _land = land;
-            _sky.Properties.CopyFrom(land.Properties);
-            return;
+            if (item.Renderer.IsLand) return item.Renderer.SharedMaterial;
         }
+
+        return null;
     }
 }
 

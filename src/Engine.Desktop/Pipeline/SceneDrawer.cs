@@ -70,7 +70,8 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         for (var slot = 0; slot < item.Renderer.SharedMaterials.Length; slot++)
         {
             if (item.Renderer.SharedMaterials[slot] is not { } material || material.Queue > FilteringSettings.LastOpaqueQueue) continue;
-            DrawMesh(context, item with { Mesh = item.ShadowMesh, IsInTheWay = false }, slot, material, [ShadowCasterPass]);
+            DrawMesh(
+                context, item with { Mesh = item.ShadowMesh, IsInTheWay = false, StandsOut = false }, slot, material, [ShadowCasterPass]);
         }
     }
 
@@ -125,7 +126,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
-                HasInside = item.Renderer.IsLand && context.Camera.IsInLand, StandsOut = StandsOut(context.Camera, item),
+                HasInside = item.Renderer.IsLand && context.Camera.IsInLand, StandsOut = item.StandsOut,
             };
             if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
             else device.Draw(call);
@@ -133,11 +134,6 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
 
         if (item.Widening > 1) device.SetGlobal(ShaderNames.ClearingShare, Vector4.One);
     }
-
-    /// <summary>Whom the camera follows is seen before land that would hide him, with all that he carries.</summary>
-    private static bool StandsOut(Camera camera, in VisibleItem item) =>
-        camera.Hidden.W > 0 && !item.Renderer.IsStatic && item.CopyCount == 0
-        && Vector3.DistanceSquared(item.Centre, camera.Hidden.AsVector3()) < camera.Hidden.W * camera.Hidden.W;
 
     /// <summary>Looking up the shadows of moving things is dear: only what they can touch does it.</summary>
     private void DrawShadowed(GGXRenderContext context, in VisibleItem item, DrawCall call)
