@@ -40,7 +40,8 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         {
             WindowsStack = _screens.Stack, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
             TutorialModel = new FakeTutorialModel(), AnalyticsService = new AnalyticsService(),
-            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb(),
+                new LeftJokers()],
             TharnDb = new ScriptableTharnDb(new GameDb
             {
                 Tharn_Db = { Tharns = [new TharnSettings { Id = 1 },

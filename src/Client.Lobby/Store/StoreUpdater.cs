@@ -85,6 +85,7 @@ public sealed class StoreUpdater(
 
     public override void Show(IMetaData metaData)
     {
+        bar.SellsHard = purchases.BankProducts.Count > 0;
         if (!IsOpen) return;
         var player = metaData.LatestPlayerSnapshot!;
         var hasPremium = player.Premium.IsActing(metaData.MetaServerTime);
