@@ -122,7 +122,7 @@ public sealed class BackendHost : IAsyncDisposable
             storage.GameResults,
             storage.Purchases,
             storage.Catalog,
-            settings.Analytics,
+            new AnalyticsOnceStored(settings.Analytics),
             new CompositeNotificationService(
                 new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>
                 {

@@ -17,7 +17,7 @@ public sealed class BattleChestTests : IDisposable
     private readonly RewardPopupUpdater _rewards = new(
         ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(),
         ScreenStandIn.Create<IWindowsStack>(),
-        new Place("meta_lobby", ""));
+        new Place("meta_lobby", ""), new LeftJokers());
 
     public void Dispose()
     {

@@ -11,10 +11,13 @@ namespace Client.Lobby.Tests;
 public sealed class JokerTests : IDisposable, IVideoAdsProvider
 {
     private readonly Runtime _runtime = new();
-    private readonly PlayedMetaData _meta = new(new TestCatalog().Item(
-        "lucky", "joker", ("rarity", "Epic"), ("lootbox_id", "regular_gift"), ("placement", "joker"), ("view_limit", -1)));
+    private readonly TestCatalog _catalog = new TestCatalog().Item(
+        "lucky", "joker", ("rarity", "Epic"), ("lootbox_id", "regular_gift"), ("placement", "joker"), ("view_limit", -1));
 
+    private readonly PlayedMetaData _meta;
     private VideoAdInstance? _ad;
+
+    public JokerTests() => _meta = new PlayedMetaData(_catalog);
 
     /// <summary>The network has one video, and none while that runs.</summary>
     public bool IsAvailable => _ad is null;
@@ -63,6 +66,34 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
         }
     }
 
+    /// <summary>The leader of a squad doesn't wait until his friends have seen what was in their chests.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)] // he has said no
+    public void AJokerThatHadToBeLeftIsOfferedOnceMore(bool isDeclined, int offers)
+    {
+        using var place = new PlaceFixture<Home>(_catalog, static args => new Home(args), videos: this);
+        place.Meta.Change(static (player, _) => player.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), true));
+        var joker = JokerRewardContent.Create(place.Meta.LatestPlayerSnapshot!.Jokers.Single());
+        place.Frame(() => place.State.Rewards.ShowNewItems([joker], "", "", disable3dViewOnClose: true));
+        place.Answer<IRewardPopup>("IsJokerAvailable", true);
+        if (isDeclined)
+        {
+            place.Frame(() => place.Get<IRewardPopup>().Close.Set());
+            place.Frame(() => place.Get<IJokerPopup>().Close.Set());
+        }
+
+        Assert.Equal([offers, 0], Enumerable.Range(0, 2).Select(_ =>
+        {
+            place.Return(static args => new Home(args));
+            place.Frame();
+            var isOffered = place.Get<IRewardPopup>().IsShown;
+            if (isOffered) place.Frame(() => place.Get<IRewardPopup>().Close.Set());
+            if (isOffered) place.Frame(() => place.Get<IJokerPopup>().Close.Set());
+            return isOffered ? 1 : 0;
+        }));
+    }
+
     void IVideoAdsProvider.Initialize(string playerId)
     {
     }
@@ -73,5 +104,15 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
 
     void IVideoAdsProvider.SendVideoAdFunnelEvent(IVideoAdInstance instance, int stepNumber, string step)
     {
+    }
+    /// <summary>A place that shows what was left.</summary>
+    private sealed class Home : BaseMetaViewState
+    {
+        public Home(BaseViewStateArgs args) : base(args, true, false) =>
+            PopupSequenceUpdater.SetSequence([Parts.Get<NonClassifiedRewardPopupSequenceElement>()]);
+
+        public override string StateId => "home";
+
+        public RewardPopupUpdater Rewards => Parts.Get<RewardPopupUpdater>();
     }
 }

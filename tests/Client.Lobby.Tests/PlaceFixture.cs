@@ -28,19 +28,23 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
     /// <param name="prepare">What the player has done before he comes here.</param>
+    /// <param name="hasShop">The device's store sells for money.</param>
     public PlaceFixture(
-        TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
+        TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null,
+        bool hasShop = true)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
         prepare?.Invoke(Meta);
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
+        object[] shop = hasShop ? [new TestPurchase(Meta)] : [];
         _args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Stack, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
             TutorialModel = new FakeTutorialModel(), AnalyticsService = new AnalyticsService(),
-            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+            FurtherServices = [Meta, .. shop, new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb(),
+                new LeftJokers()],
             TharnDb = new ScriptableTharnDb(new GameDb
             {
                 Tharn_Db = { Tharns = [new TharnSettings { Id = 1 },

@@ -38,18 +38,24 @@ public sealed class QuestTests
         Assert.Empty(place.Errors);
     }
 
-    [Fact]
-    public void WhatIsPressedWhileTheBackendIsGoneForAMomentHappensOnceWhenItIsBack()
+    /// <param name="seconds">From five on he is told to wait, and after fifteen he is asked.</param>
+    /// <param name="orders">That come of one press.</param>
+    [Theory]
+    [InlineData(0.1, 1)]
+    [InlineData(8, 1)]
+    [InlineData(20, 0)]
+    public void WhatIsPressedWhileTheBackendIsGoneForAMomentHappensOnceWhenItIsBack(double seconds, int orders)
     {
         using var place = Open();
+        place.Answer<IMetaReconnectionPopup>("IsComplete", true);
         place.IsLinked = false;
         place.Frame();
         place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
-        place.Frame();
+        for (var passed = 0.0; passed < seconds; passed += 0.1) place.Frame(seconds: 0.1);
         Assert.Empty(place.Meta.Sent);
         place.IsLinked = true;
         for (var frame = 0; frame < 3; frame++) place.Frame();
-        Assert.Single(place.Meta.Sent);
+        Assert.Equal(orders, place.Meta.Sent.Count);
     }
 
     [Fact]

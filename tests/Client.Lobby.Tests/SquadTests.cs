@@ -69,7 +69,7 @@ public sealed class SquadTests : IDisposable
     {
         Join(_tavi, Found());
         Until(() => Names(_rook) == "Rook Tavi");
-        _rook.Frame(() => _rook.Get<ISquadWindow>().ToBattle.Set());
+        for (var press = 0; press < 2; press++) _rook.Frame(() => _rook.Get<ISquadWindow>().ToBattle.Set());
         Until(() => (_rook.Ticket, _tavi.Ticket) is ({ Length: > 0 }, { Length: > 0 }));
         Assert.Equal(_rook.Ticket, _tavi.Ticket);
 

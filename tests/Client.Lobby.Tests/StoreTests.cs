@@ -101,6 +101,18 @@ public sealed class StoreTests : IDisposable
         Assert.Empty(_lobby.Meta.Sent);
     }
 
+    /// <summary>A service's players can't buy anything for money.</summary>
+    [Theory]
+    [InlineData(true, null)]
+    [InlineData(false, (int)CurrencyType.Hard)]
+    public void OnlyWhereNoAmberIsSoldAPlayerWhoLacksItHearsWhatBringsSome(bool isSold, int? hint)
+    {
+        using var lobby = new Shopping(_videos, isSold);
+        lobby.Frame(() => lobby.State.Get<StoreUpdater>().ShowAmber("slot"));
+        Assert.Equal([isSold], lobby.Told<IMetaUpBarWindow>("set_" + nameof(IMetaUpBarWindow.SellsHard)));
+        Assert.Equal(hint, lobby.Told<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.SetHaveNoMoney))?[0]);
+    }
+
     [Fact]
     public void AnOfferThatRunsOutLeavesWhileItIsLookedAt()
     {
@@ -183,8 +195,8 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
     }
 
-    private sealed class Shopping(IVideoAdsProvider videos)
-        : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos);
+    private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true)
+        : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
 
     /// <summary>Any place of the lobby.</summary>
     private sealed class Place : BaseMetaViewState

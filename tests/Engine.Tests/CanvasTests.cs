@@ -163,6 +163,30 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal((1, ControlState.Disabled), (clicks, button.State));
     }
 
+    [Theory]
+    [InlineData(0.2, 0, 0)]
+    [InlineData(0.2, 30, 1)] // quick, but aimed
+    [InlineData(0.5, 0, 1)]
+    public void ADoubleClickCountsForOneScreen(double secondsBetween, float away, int clicksBelow)
+    {
+        const string Screen = """
+            { "rect": { "anchorMin": [0, 0], "anchorMax": [1, 1] }, "components": [ { "type": "Image" }, { "type": "Button" } ] }
+            """;
+        var (below, above) = (Show(Screen), Show(Screen));
+        var clicks = 0;
+        below.GetComponent<Button>()!.Clicked.AddListener(() => clicks++);
+        above.GetComponent<Button>()!.Clicked.AddListener(() => above.Active = false);
+        Click(new Vector2(50, 50), new Vector2(50, 50));
+        for (var passed = 0.04; passed < secondsBetween; passed += 0.05) _runtime.Step(0.05);
+        Click(new Vector2(50 + away, 50), new Vector2(50 + away, 50));
+        Assert.Equal(clicksBelow, clicks);
+
+        // Whoever presses one button again and again means it.
+        _runtime.Step(1);
+        for (var click = 0; click < 10; click++) Click(new Vector2(50, 50), new Vector2(50, 50));
+        Assert.Equal(clicksBelow + 10, clicks);
+    }
+
     [Fact]
     public void ASliderFollowsTheDragAndATypedTextEndsWithEnter()
     {

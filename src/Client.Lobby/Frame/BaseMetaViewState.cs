@@ -26,7 +26,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private IApplicationModel? _model;
     private StoreTab? _shownTab;
 
-    /// <summary>The frame in which the backend went out of reach, as long as the player doesn't know.</summary>
+    /// <summary>The frame in which the backend went out of reach, or a later one than any if the player has been asked since.</summary>
     private int? _unlinkedSince;
 
     /// <param name="viewArgs">The client's services.</param>
@@ -116,12 +116,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
         if (!isLinked)
         {
-            _unlinkedSince = _reconnection.HasTold ? int.MaxValue : _unlinkedSince ?? Runtime.Current.Clock.Frame;
+            _unlinkedSince = _reconnection.Asks ? int.MaxValue : _unlinkedSince ?? Runtime.Current.Clock.Frame;
             OnPressedWhileConnecting();
             return;
         }
 
-        // What he pressed in a short gap happens now.
+        // What he pressed before he was told to wait for a moment happens now.
         if (_unlinkedSince is { } since) FrameMessage.RepeatLast(since);
         _unlinkedSince = null;
 

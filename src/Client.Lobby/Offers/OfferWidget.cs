@@ -192,8 +192,9 @@ public sealed class OfferWidget : Component
         switch (_offer)
         {
             case RealOfferData real:
-                _buyButton.ShowMoney(Write(real.RealPrice, real.Currency), real.PriceDiscount is > 0 and < 100
-                    ? Write(decimal.Ceiling(real.RealPrice / (1 - (real.PriceDiscount * 0.01m))), real.Currency) : "");
+                // Whole, with the cents of the price below it.
+                _buyButton.ShowMoney(PaidPrices.Write(real.RealPrice, real.Currency), real.PriceDiscount is > 0 and < 100
+                    ? PaidPrices.Write(decimal.Ceiling(real.RealPrice / (1 - (real.PriceDiscount * 0.01m))) + 0.00m, real.Currency) : "");
                 break;
             case TharnCurrencyOfferData offer:
                 _buyButton.ShowPrice(offer.Currency, offer.Price, _canPay);
@@ -203,7 +204,4 @@ public sealed class OfferWidget : Component
                 break;
         }
     }
-
-    private static string Write(decimal price, string currency) =>
-        string.Create(LocalizationWrapper.CurrentCultureInfo, $"{price:0.00} {currency}");
 }

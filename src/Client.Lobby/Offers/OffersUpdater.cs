@@ -53,7 +53,7 @@ public sealed class OffersUpdater(
         {
             // The bar and its way to more lie below it.
             singleOfferPopup.Hide();
-            if (currency == TharnCurrency.Hard) store.ShowStore(StoreTab.Bank, "single_offer");
+            if (currency == TharnCurrency.Hard) store.ShowAmber("single_offer");
             else ShowLack(currency);
         }
 

@@ -10,7 +10,7 @@ public sealed class TeamUpdater(
 {
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
-        if (slotPurchase.Update(model.MetaData!)) store.ShowStore(StoreTab.Bank, "team_slot");
+        if (slotPurchase.Update(model.MetaData!)) store.ShowAmber("team_slot");
         if (sequence.IsProcessing || !lobby.Slots.SlotSelected.TryGet(out var selected)) return false;
         var slot = model.MetaData!.Inventory.DropTeam[selected.Id.Index];
         if (slot.State == SlotState.Locked)

@@ -11,7 +11,7 @@ namespace Client.Lobby;
 /// </summary>
 public sealed class RewardPopupUpdater(
     IRewardPopup rewardPopup, IJokerPopup jokerPopup, ICommonTooltipPopup tooltipPopup, IWindowsStack windowsStack, Place place,
-    IProfile3DView? stage = null)
+    LeftJokers leftJokers, IProfile3DView? stage = null)
     : LobbyUpdater
 {
     private readonly Queue<Batch> _waiting = [];
@@ -58,6 +58,8 @@ public sealed class RewardPopupUpdater(
     public override void Exit()
     {
         _isOpen = false;
+        if (_current is not null) leftJokers.Add(_current.Rewards);
+        foreach (var batch in _waiting) leftJokers.Add(batch.Rewards);
         _waiting.Clear();
     }
 

@@ -81,7 +81,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
         else if (_battlePassLevelUpPopup.BuyCurrency.TryGet())
         {
             _battlePassLevelUpPopup.Hide();
-            _store.ShowStore(StoreTab.Bank, "bp_level");
+            _store.ShowAmber("bp_level");
         }
         else if (_battlePassLevelUpPopup.Close.TryGet())
         {

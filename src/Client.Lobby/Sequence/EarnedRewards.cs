@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.VideoAds;
 using Session.Models;
 
 namespace Client.Lobby;
@@ -16,11 +17,13 @@ public sealed class EarnedRewards
             ?? []);
 }
 
-/// <summary>Shows what the elements behind it have earned the player.</summary>
-public sealed class NonClassifiedRewardPopupSequenceElement(EarnedRewards rewards, RewardPopupUpdater popup) : IPopupSequenceElement
+/// <summary>Shows what the elements behind it have earned the player, and jokers that he had to leave.</summary>
+public sealed class NonClassifiedRewardPopupSequenceElement(
+    EarnedRewards rewards, RewardPopupUpdater popup, LeftJokers leftJokers, IVideoAdsProvider videos) : IPopupSequenceElement
 {
     public bool TryShow(IApplicationModel applicationModel)
     {
+        rewards.Contents.AddRange(leftJokers.Take(applicationModel.MetaData!, videos));
         if (rewards.Contents.Count == 0) return false;
         popup.ShowNewItems(rewards.Contents, RewardCollection.Congratulation, RewardCollection.YourReward, disable3dViewOnClose: true);
         return true;

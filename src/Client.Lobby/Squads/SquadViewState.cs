@@ -97,7 +97,7 @@ public sealed class SquadViewState : BaseMetaViewState
         }
 
         if (_state == SquadState.Timeout && (_dialog.Ok.TryGet() || _dialog.Close.TryGet())) ToLobby();
-        if (_state != SquadState.Active) return;
+        if (_state != SquadState.Active || _spinner.IsBusy) return;
         if (_squadWindow.LeaveSquad.TryGet()) ShowLeavePopup();
         else if (_dialog.Ok.TryGet()) LeaveAndExit();
         if (Squad.HasLobbyNotifications) Squad.DequeLobbyNotification()?.ShowMessage(_squadWindow);
@@ -220,7 +220,10 @@ public sealed class SquadViewState : BaseMetaViewState
         Order(_metaData.LeaveSquad(), _ => ToLobby());
     }
 
-    /// <summary>What the player wants, and not only the screen: nothing else can be pressed until it is answered.</summary>
+    /// <summary>
+    /// What the player wants, and not only the screen: nothing else can be pressed until it is answered. He may be waiting for something
+    /// already when his leader goes into battle, and follows all the same.
+    /// </summary>
     private void Order(Task<MetaSquadResponse> command, Action<MetaSquadResponse> onSuccess)
     {
         _spinner.Run(() => command);

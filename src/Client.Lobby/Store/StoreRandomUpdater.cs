@@ -23,7 +23,6 @@ public sealed class StoreRandomUpdater(
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
         if (storeRandomPopup.Close.TryGet()) storeRandomPopup.Hide();
-        if (storeRandomPopup.GoToBank.TryGet()) storeWindow.SelectTab(StoreTab.Bank, false);
         if (storeRandomPopup.BuySlot.TryGet(out var number) && metaData.State == MetaState.Connected)
         {
             if (!_slotWasExpired)

@@ -10,8 +10,8 @@ namespace Client.Lobby;
 /// <summary>Opens the store over any place of the lobby, keeps it true, and sells amber, premium and the daily gift there.</summary>
 public sealed class StoreUpdater(
     IStoreWindow storeWindow, IMetaUpBarWindow bar, Place place, PurchaseUpdater purchases, Offerings offers, INotifyHelper notify,
-    ICommonTooltipPopup tooltipPopup, IMetaData metaData, RegularGiftUpdater gift, StoreRandomUpdater finds, PopupSequenceUpdater sequence,
-    IPaymentFunnel? funnel = null)
+    ICommonTooltipPopup tooltipPopup, IMetaData metaData, RegularGiftUpdater gift, StoreRandomUpdater finds,
+    IStoreRandomPopup findPopup, PopupSequenceUpdater sequence, IPaymentFunnel? funnel = null)
     : LobbyUpdater
 {
     private const string GiftAmountSetting = "regular_gift/display_hard";
@@ -30,6 +30,8 @@ public sealed class StoreUpdater(
 
     /// <summary>Something in it can be had or seen for the first time.</summary>
     public bool HasNotification => gift.IsAvailable || finds.HasNotification;
+
+    private bool SellsAmber => purchases.BankProducts.Count > 0;
 
     /// <param name="tab">Where it opens; one that is empty leads to amber.</param>
     /// <param name="from">What was pressed, for statistics.</param>
@@ -50,6 +52,14 @@ public sealed class StoreUpdater(
         WindowActionsStack.AddAction(HideStore);
         purchases.CheckPendingPurchases();
         Fill();
+    }
+
+    /// <summary>The player has too little amber for what he wants. Where none is sold he hears what else brings some.</summary>
+    /// <param name="from">What was pressed, for statistics.</param>
+    public void ShowAmber(string from)
+    {
+        ShowStore(StoreTab.Bank, from);
+        TellWhatBringsAmber();
     }
 
     public void HideStore()
@@ -76,6 +86,12 @@ public sealed class StoreUpdater(
         if (!sequence.IsProcessing && bar.Bank) ShowStore(StoreTab.Bank, "plus_hard");
         if (!sequence.IsProcessing && bar.Premium) ShowStore(StoreTab.Premium, "premium");
         if (!IsOpen) return false;
+        if (findPopup.GoToBank.TryGet())
+        {
+            storeWindow.SelectTab(StoreTab.Bank, false);
+            TellWhatBringsAmber();
+        }
+
         if (storeWindow.Purchase.TryGet(out var id, out var sku, out var dbId, out _)) purchases.Buy(id, sku, dbId, offers.FindPrice(id));
         return false;
     }
@@ -85,6 +101,7 @@ public sealed class StoreUpdater(
 
     public override void Show(IMetaData metaData)
     {
+        bar.SellsHard = SellsAmber;
         if (!IsOpen) return;
         var player = metaData.LatestPlayerSnapshot!;
         var hasPremium = player.Premium.IsActing(metaData.MetaServerTime);
@@ -107,6 +124,11 @@ public sealed class StoreUpdater(
         }
 
         if (storeWindow.ForceUpdate.TryGet()) Refresh();
+    }
+
+    private void TellWhatBringsAmber()
+    {
+        if (!SellsAmber) bar.SetHaveNoMoney((int)CurrencyType.Hard);
     }
 
     private void Refresh() => _forceUpdateStore = true;

@@ -29,6 +29,9 @@ public interface IMetaUpBarWindow : IExtendedWindow
 
     void SetCurrency(int soft, int hard);
 
+    /// <summary>There is a way from the hard currency to more of it.</summary>
+    bool SellsHard { set; }
+
     void SetPlayerInfo(string name, bool hasLevel, int level, bool maxLevel);
 
     /// <summary>Grows to a part of the level from another one, unless that was shown already.</summary>

@@ -32,6 +32,7 @@ public sealed class MetaHudWidget : UiAnimation
     public SceneObject Navigation = null!;
     public SceneObject TooltipHaveNoSoft = null!;
     public SceneObject TooltipHaveNoHard = null!;
+    public Text HaveNoHard = null!;
     public TutorialFlagWidget TutorialWidget = null!;
 
     [Authored]

@@ -49,6 +49,16 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
         set => Widget.WindowName.SceneObject.Active = value;
     }
 
+    public bool SellsHard
+    {
+        set
+        {
+            if (value == Widget.Bank.SceneObject.Active) return;
+            Widget.Bank.SceneObject.Active = Widget.GetMoreHard.Enabled = value;
+            Widget.HaveNoHard.Localize(value ? "upbar.nohard" : "upbar.earnhard");
+        }
+    }
+
     public void SetCurrency(int soft, int hard) => (Widget.SoftValue.Value, Widget.HardValue.Value) = (soft, hard);
 
     public void SetPlayerInfo(string name, bool hasLevel, int level, bool maxLevel) =>

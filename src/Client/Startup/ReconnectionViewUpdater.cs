@@ -30,8 +30,8 @@ public sealed class ReconnectionViewUpdater(
         NoConnection = 4,
     }
 
-    /// <summary>The player has been told, so he does not expect anything of what he pressed before.</summary>
-    public bool HasTold => _popupState != MetaReconnectionPopupState.Hidden;
+    /// <summary>The player is asked what to do, so he does not expect anything of what he pressed before.</summary>
+    public bool Asks => _popupState == MetaReconnectionPopupState.NoConnection;
 
     /// <summary>Call it once a frame. True when the backend can be asked, and nothing here covers the screen.</summary>
     /// <param name="deltaTime">Unscaled seconds.</param>

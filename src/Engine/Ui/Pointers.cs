@@ -7,12 +7,22 @@ namespace Engine;
 /// </summary>
 public sealed class Pointers
 {
+    /// <summary>Two presses at one place are a double click if no more seconds lie between them.</summary>
+    private const double DoubleClickSeconds = 0.3;
+
+    /// <summary>In a frame that took longer nobody could see what his first press has brought.</summary>
+    private const float LongestFrame = 0.1f;
+
     private readonly Runtime _runtime;
     private readonly List<Press> _presses = [];
     private readonly List<Press> _unused = [];
     private readonly List<SceneObject> _hovered = [];
     private readonly List<SceneObject> _nowHovered = [];
     private readonly PointerEvent _hover = new();
+    private double _now;
+
+    /// <summary>The last press that counted.</summary>
+    private (double At, Vector2 Position, SceneObject? Screen) _last = (double.NegativeInfinity, default, null);
 
     internal Pointers(Runtime runtime) => _runtime = runtime;
 
@@ -63,6 +73,7 @@ public sealed class Pointers
     internal void Update()
     {
         var input = _runtime.Input;
+        _now += Math.Min(_runtime.Clock.UnscaledDeltaTime, LongestFrame);
         if (Selected is not null && (Selected.IsDestroyed || !Selected.ActiveInHierarchy)) Select(null);
         if (input.Touches.Length > 0)
         {
@@ -119,6 +130,17 @@ public sealed class Pointers
         }
     }
 
+    /// <summary>The object right below the canvas.</summary>
+    private static SceneObject? ScreenOf(SceneObject? hit)
+    {
+        for (var at = hit?.Transform; at?.Parent is { } parent; at = parent)
+        {
+            if (parent.SceneObject.GetComponent<Canvas>() is not null) return at.SceneObject;
+        }
+
+        return null;
+    }
+
     private void Hover(Graphic? over, Vector2 position)
     {
         _hover.Delta = position - _hover.Position;
@@ -168,15 +190,26 @@ public sealed class Pointers
         if (isReleased) End(press);
     }
 
-    private Press Begin(int id, Vector2 position)
+    /// <summary>
+    /// Null for the second half of a double click whose first half has opened or closed a screen: nobody meant what lies there now.
+    /// </summary>
+    private Press? Begin(int id, Vector2 position)
     {
         Pressed?.Invoke(position);
+        var hit = HitTest(position)?.SceneObject;
+        var screen = ScreenOf(hit);
+        if (screen != _last.Screen && _now - _last.At <= DoubleClickSeconds
+            && Vector2.Distance(position, _last.Position) <= DragThreshold)
+        {
+            return null;
+        }
+
+        _last = (_now, position, screen);
         var press = _unused.Count > 0 ? _unused[^1] : new Press();
         if (_unused.Count > 0) _unused.RemoveAt(_unused.Count - 1);
         _presses.Add(press);
         var pointer = press.Event;
         (pointer.PointerId, pointer.Position, pointer.PressPosition, pointer.IsDragging) = (id, position, position, false);
-        var hit = HitTest(position)?.SceneObject;
         pointer.HitObject = hit;
         press.Pressed = Listener<IPointerDown>(hit) ?? Listener<IPointerClick>(hit);
         press.Clicked = Listener<IPointerClick>(hit);

@@ -141,7 +141,7 @@ public sealed class PlayedClient : IDisposable
             MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
             InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences),
-                stage, .. ofDevice, .. ofStore, .. content.Hub.Databases],
+                new LeftJokers(), stage, .. ofDevice, .. ofStore, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(

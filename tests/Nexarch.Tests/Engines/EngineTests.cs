@@ -17,6 +17,7 @@ using Nexarch.Domain.PersonalData;
 using Nexarch.Domain.PushNotification;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
+using Nexarch.Persistence.Sql;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Nexarch.Tests.Domain;
@@ -401,6 +402,22 @@ public sealed class EngineTests : IDisposable
         Assert.Equal(
             new Dictionary<string, object> { ["soft_context"] = 37, ["soft_paid_context"] = 7 },
             _backend.Analytics.Single().Properties.ToDictionary());
+    }
+
+    /// <summary>An operation that could not be stored runs again, and counts then.</summary>
+    [Fact]
+    public async Task AnalyticsHearOnlyOfWhatIsStored()
+    {
+        var first = _backend.SignIn("Ann");
+        var second = _backend.SignIn("Ann");
+        _backend.Analytics.Clear();
+        await Earn(second);
+        Assert.Single(_backend.Analytics);
+        await Assert.ThrowsAsync<OptimisticLockException>(() => Earn(first));
+        Assert.Single(_backend.Analytics);
+
+        Task Earn(PlayerState player) => SqlStorage.WithoutWaiting(
+            () => _backend.Do(player, scope => scope.Wallet.Grant(7, Gold, CurrencySource.Paid, null))).IsStored;
     }
 
     [Fact]

@@ -31,7 +31,8 @@ internal sealed class TestBackend : IUnitOfWorkFactory, ITimeFactory, IAnalytics
         Storage = TestDatabase.Open(Database);
         SetCatalog(catalog ?? TestCatalog.Instance);
         Engine = new Engine(
-            this, Storage.Players, Storage.GameResults, Storage.Purchases, Storage.Catalog, this, this, isTestEnvironment);
+            this, Storage.Players, Storage.GameResults, Storage.Purchases, Storage.Catalog, new AnalyticsOnceStored(this), this,
+            isTestEnvironment);
     }
 
     /// <summary>By which another process finds it.</summary>

@@ -33,7 +33,7 @@ public interface ITharnProfileViewState
     /// <summary>Something covers the room, so it stays as it is.</summary>
     bool IsPopupOpen { get; }
 
-    void ShowStorePopup(StoreTab tab);
+    void ShowStorePopup();
 
     void ShowBlackMarketPopup();
 

@@ -41,7 +41,7 @@ public abstract partial class ProfileSubStateBase<TModel>
         else if (panel.ToBank.TryGet())
         {
             CancelPreview();
-            Room.View.ShowStorePopup(StoreTab.Bank);
+            Room.View.ShowStorePopup();
         }
         else if (panel.ToBlackMarket.TryGet())
         {

@@ -51,7 +51,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     protected override string ScreenName => _currentSubState?.ScreenName ?? Id;
 
-    public void ShowStorePopup(StoreTab tab) => _store.ShowStore(tab, "tharn_profile");
+    public void ShowStorePopup() => _store.ShowAmber("tharn_profile");
 
     public void ShowBlackMarketPopup() => SetNewState(new BlackMarketViewState(ViewArgs));
 
@@ -103,7 +103,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         }
 
         if (_room.Window.Slots.SlotSelected.TryGet(out var slot)) _slotPurchase.Offer(slot);
-        if (_slotPurchase.Update(metaData)) ShowStorePopup(StoreTab.Bank);
+        if (_slotPurchase.Update(metaData)) ShowStorePopup();
         ExplainFactions();
         _currentSubState?.Update(metaData);
     }

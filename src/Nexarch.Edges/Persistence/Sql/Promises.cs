@@ -23,4 +23,13 @@ internal sealed class Promises
     }
 
     public void Add(Task promise) => _kept = _kept.IsCompletedSuccessfully ? promise : Task.WhenAll(_kept, promise);
+
+    /// <summary>Keeps what was promised so far, and then does this. If the disk refuses, it is never done.</summary>
+    public void Then(Action action) => _kept = Do(_kept, action);
+
+    private static async Task Do(Task kept, Action action)
+    {
+        await kept.ConfigureAwait(false);
+        action();
+    }
 }
