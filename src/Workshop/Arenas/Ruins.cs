@@ -137,7 +137,7 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         }
 
         AddHide(pen);
-        for (var bone = 0; bone < 10; bone++)
+        for (var bone = 1; bone < 9; bone++)
         {
             var size = MathF.Sin((bone + 1.2f) / 12 * MathF.PI);
             pen.With(Bleached(Noise.Hash(bone, 9)));
@@ -155,6 +155,9 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
     /// <summary>Dried hard, it still spans the ribs: whoever walks along them would get caught between bare ones.</summary>
     private static void AddHide(MeshPen pen)
     {
+        for (var rib = 0; rib + 1 < RibCount; rib++)
+            pen.Quad(OnRib(rib, -1, 0), OnRib(rib, 1, 0), OnRib(rib + 1, 1, 0), OnRib(rib + 1, -1, 0), Vector3.UnitY);
+
         for (var knot = 0; knot + 1 < RibKnots; knot++)
         {
             for (var rib = 0; rib + 1 < RibCount; rib++)
