@@ -124,6 +124,7 @@ internal struct CharacterMover
     private bool Settle(out bool isOnGround)
     {
         isOnGround = false;
+        var last = Vector3.Zero;
         for (var pass = 0; ; pass++)
         {
             var lift = 0f;
@@ -152,8 +153,20 @@ internal struct CharacterMover
 
             if (pass == Passes) return false;
 
+            var way = Vectors.Normalize(push);
+            push = Between(last, way, push);
+            last = way;
             _bottom += push;
         }
+    }
+
+    /// <summary>
+    /// The way out of a second wall that leads along the first one: straight out of it, the capsule would stand in the first one again.
+    /// </summary>
+    private static Vector3 Between(Vector3 last, Vector3 normal, Vector3 push)
+    {
+        var across = Vector3.Dot(last, normal);
+        return across is >= 0f or < -0.97f ? push : (normal - last * across) * (push.Length() / (1f - across * across));
     }
 
     /// <summary>A wall never lifts, however it leans: only what hangs overhead presses down.</summary>

@@ -8,6 +8,9 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
     /// <summary>Half its thickness, in metres.</summary>
     private const float WeirWall = 0.9f;
 
+    private const int RibCount = 8;
+    private const int RibKnots = 7;
+
     public void Add(RuinPlan[] plans)
     {
         foreach (var group in plans.GroupBy(plan => plan.Kind))
@@ -114,31 +117,27 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
     private static MeshPen Ribs()
     {
         var pen = new MeshPen();
-        Span<Vector3> path = stackalloc Vector3[7];
-        Span<float> girth = stackalloc float[7];
-        for (var rib = 0; rib < 8; rib++)
+        Span<Vector3> path = stackalloc Vector3[RibKnots];
+        Span<float> girth = stackalloc float[RibKnots];
+        for (var rib = 0; rib < RibCount; rib++)
         {
             for (var side = -1; side <= 1; side += 2)
             {
                 // One rib is missing, one has broken off.
                 if (rib == 5 && side == 1) continue;
-                var knots = rib == 2 && side == 1 ? 4 : 7;
-                var size = MathF.Sin((rib + 1.6f) / 10.5f * MathF.PI);
+                var knots = rib == 2 && side == 1 ? 4 : RibKnots;
                 for (var knot = 0; knot < knots; knot++)
                 {
-                    var angle = knot / 6f * 2.15f;
-                    path[knot] = new Vector3(
-                        side * (0.25f + (3.9f * MathF.Sin(angle) * size)),
-                        (4.9f * size * ((MathF.Cos(angle) * 0.62f) + 0.38f)) + 0.2f,
-                        (rib * 1.75f) - 6 + (0.35f * MathF.Sin(angle * 1.3f)));
-                    girth[knot] = (0.27f - (0.022f * knot)) * (0.55f + (0.55f * size));
+                    path[knot] = OnRib(rib, side, knot);
+                    girth[knot] = (0.27f - (0.022f * knot)) * (0.55f + (0.55f * RibSize(rib)));
                 }
 
                 pen.With(Bleached(Noise.Hash(rib, side + 3))).Tube(path[..knots], girth[..knots], 5);
             }
         }
 
-        for (var bone = 0; bone < 10; bone++)
+        AddHide(pen);
+        for (var bone = 1; bone < 9; bone++)
         {
             var size = MathF.Sin((bone + 1.2f) / 12 * MathF.PI);
             pen.With(Bleached(Noise.Hash(bone, 9)));
@@ -151,5 +150,44 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         return pen;
 
         static Paint Bleached(float share) => Paint.Mix(0xB9AC92, 0x8A8272, share);
+    }
+
+    /// <summary>Dried hard, it still spans the ribs: whoever walks along them would get caught between bare ones.</summary>
+    private static void AddHide(MeshPen pen)
+    {
+        for (var rib = 0; rib + 1 < RibCount; rib++)
+            pen.Quad(OnRib(rib, -1, 0), OnRib(rib, 1, 0), OnRib(rib + 1, 1, 0), OnRib(rib + 1, -1, 0), Vector3.UnitY);
+
+        for (var knot = 0; knot + 1 < RibKnots; knot++)
+        {
+            for (var rib = 0; rib + 1 < RibCount; rib++)
+            {
+                pen.With(Paint.Mix(0x75604A, 0x54453A, Noise.Hash(rib, knot)));
+                for (var side = -1; side <= 1; side += 2)
+                {
+                    pen.Quad(
+                        OnRib(rib, side, knot), OnRib(rib + 1, side, knot), OnRib(rib + 1, side, knot + 1), OnRib(rib, side, knot + 1),
+                        new Vector3(side, 0.2f, 0));
+                }
+            }
+
+            foreach (var (rib, ahead) in (ReadOnlySpan<(int, int)>)[(0, -1), (RibCount - 1, 1)])
+            {
+                pen.Quad(
+                    OnRib(rib, -1, knot), OnRib(rib, 1, knot), OnRib(rib, 1, knot + 1), OnRib(rib, -1, knot + 1), new Vector3(0, 0, ahead));
+            }
+        }
+    }
+
+    private static float RibSize(int rib) => MathF.Sin((rib + 1.6f) / 10.5f * MathF.PI);
+
+    /// <summary>From the spine down to the ground.</summary>
+    private static Vector3 OnRib(int rib, int side, int knot)
+    {
+        var (size, angle) = (RibSize(rib), knot / 6f * 2.15f);
+        return new Vector3(
+            side * (0.25f + (3.9f * MathF.Sin(angle) * size)),
+            (4.9f * size * ((MathF.Cos(angle) * 0.62f) + 0.38f)) + 0.2f,
+            (rib * 1.75f) - 6 + (0.35f * MathF.Sin(angle * 1.3f)));
     }
 }

@@ -178,10 +178,10 @@ public sealed class BattleHintTests
         using var lesson = new Lesson(Shooting);
         lesson.Put(Lesson.Enemy, 0, 30);
         lesson.Wait(Pause);
-        lesson.Hit(Lesson.Me + 3, 1000);
-        lesson.Hit(Lesson.Enemy, 1000);
+        lesson.Hit(Lesson.Enemy, 300);
+        lesson.Hit(Lesson.Me + 3, 300);
         Assert.False(lesson.Model.TutorialIsCompleted);
-        lesson.Hit(Lesson.Enemy, 1000);
+        lesson.Hit(Lesson.Enemy, 300);
         lesson.Wait(1);
         Assert.Equal((true, ""), (lesson.Model.TutorialIsCompleted, lesson.Seen));
     }

@@ -76,6 +76,27 @@ public class CharacterMoveTests
         Near(new Vector3(-22.35f, 0.4f, 0), 0.05f);
     }
 
+    /// <summary>The walls meet 10 units ahead at 40 degrees, so there is room up to 2.92 from where they do.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(1f)]
+    public void WalksAllTheWayIntoANarrowCorner(float aside)
+    {
+        var map = new StaticGeometryBuilder();
+        map.Add(ColliderShape.Box(new Vector3(0, -1, 0), Quaternion.Identity, new Vector3(30, 1, 30)), 8);
+        foreach (var side in new[] { -1, 1 })
+        {
+            var turn = Rotations.Yaw(side * -20);
+            var inner = Vector3.Transform(new Vector3(side, 0, -10), turn);
+            map.Add(ColliderShape.Box(new Vector3(0, 5, 10) + inner, turn, new Vector3(1, 5, 10)), 8);
+        }
+
+        var world = new PhysicsWorld();
+        world.SetGeometry(map.Build());
+        Walk(world, new Vector3(aside, 0, 0), new Vector3(0, 0, 0.45f), 40);
+        Near(new Vector3(0, 0, 10 - 1 / MathF.Sin(MathF.PI / 9)), 0.06f);
+    }
+
     [Fact]
     public void FallsFreelyAndLandsFromAnyHeight()
     {

@@ -10,9 +10,8 @@ internal sealed class ShootingTutorialFlagUpdater(BattleTutorialServices service
     : FlagUpdater(services.Model, TutorialFlagType.Shooting), IUpdateImplementer<ITargetTutorialFlagWidget>, IDisposable
 {
     private readonly CollectionUpdater<ITargetTutorialFlagWidget> _marks = new(16);
+    private readonly Dictionary<uint, float> _damage = [];
     private Situation _situation;
-    private uint _targetId;
-    private float _damageAmount;
 
     public ITable GetTable() => _situation.World.Avatar;
 
@@ -46,13 +45,15 @@ internal sealed class ShootingTutorialFlagUpdater(BattleTutorialServices service
 
     protected override bool IsDone(in Situation situation)
     {
+        var isDone = false;
         foreach (var damage in situation.Model.NewOutgoingDamage)
         {
             if (situation.World.Avatar[damage.TargetId] is null) continue;
-            _damageAmount = (damage.TargetId == _targetId ? _damageAmount : 0) + damage.Amount;
-            _targetId = damage.TargetId;
+            // Whoever fires at several in turn has learnt it too.
+            var sum = _damage[damage.TargetId] = _damage.GetValueOrDefault(damage.TargetId) + damage.Amount;
+            isDone |= situation.IsShareOfHealth(damage.TargetId, sum, situation.Db.BotDamagePercentage);
         }
 
-        return situation.IsShareOfHealth(_targetId, _damageAmount, situation.Db.BotDamagePercentage);
+        return isDone;
     }
 }
