@@ -74,7 +74,7 @@ public class WalkTests
             before = position;
             fall -= 0.49f;
             var step = new Vector3(sine * Speed, fall, cosine * Speed);
-            (position, var isGrounded) = world.Move(shape, 1 << LayerIds.Geometry, position, step);
+            (position, var isGrounded) = world.Move(shape, LayerIds.WalkMask, position, step);
             if (isGrounded) fall = 0;
         }
 

@@ -11,6 +11,9 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
     private const int RibCount = 8;
     private const int RibKnots = 7;
 
+    /// <summary>Names the mesh that keeps creatures out of a kind's gaps, where it has one. It is not seen, and shots go through.</summary>
+    public static string HullOf(string kind) => kind["Stone.".Length..] + "Hull";
+
     public void Add(RuinPlan[] plans)
     {
         foreach (var group in plans.GroupBy(plan => plan.Kind))
@@ -18,6 +21,7 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
             var kind = $"Stone.{group.Key}";
             var (mesh, range, blocked) = Build(group.Key);
             scenery.AddKind(kind, mesh, range, group.Key == RuinKind.Weir ? WeirWall : 0);
+            if (group.Key == RuinKind.Ribs) scenery.AddHull(HullOf(kind), RibHull());
             foreach (var plan in group)
             {
                 scenery.Place(
@@ -136,8 +140,7 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
             }
         }
 
-        AddHide(pen);
-        for (var bone = 1; bone < 9; bone++)
+        for (var bone = 0; bone < 10; bone++)
         {
             var size = MathF.Sin((bone + 1.2f) / 12 * MathF.PI);
             pen.With(Bleached(Noise.Hash(bone, 9)));
@@ -152,17 +155,15 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         static Paint Bleached(float share) => Paint.Mix(0xB9AC92, 0x8A8272, share);
     }
 
-    /// <summary>Dried hard, it still spans the ribs: whoever walks along them would get caught between bare ones.</summary>
-    private static void AddHide(MeshPen pen)
+    /// <summary>Closed all around: between bare ribs whoever walks along them would get caught.</summary>
+    private static MeshPen RibHull()
     {
+        var pen = new MeshPen();
         for (var rib = 0; rib + 1 < RibCount; rib++)
-            pen.Quad(OnRib(rib, -1, 0), OnRib(rib, 1, 0), OnRib(rib + 1, 1, 0), OnRib(rib + 1, -1, 0), Vector3.UnitY);
-
-        for (var knot = 0; knot + 1 < RibKnots; knot++)
         {
-            for (var rib = 0; rib + 1 < RibCount; rib++)
+            pen.Quad(OnRib(rib, -1, 0), OnRib(rib, 1, 0), OnRib(rib + 1, 1, 0), OnRib(rib + 1, -1, 0), Vector3.UnitY);
+            for (var knot = 0; knot + 1 < RibKnots; knot++)
             {
-                pen.With(Paint.Mix(0x75604A, 0x54453A, Noise.Hash(rib, knot)));
                 for (var side = -1; side <= 1; side += 2)
                 {
                     pen.Quad(
@@ -170,13 +171,18 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
                         new Vector3(side, 0.2f, 0));
                 }
             }
+        }
 
-            foreach (var (rib, ahead) in (ReadOnlySpan<(int, int)>)[(0, -1), (RibCount - 1, 1)])
+        foreach (var (rib, ahead) in (ReadOnlySpan<(int, int)>)[(0, -1), (RibCount - 1, 1)])
+        {
+            for (var knot = 0; knot + 1 < RibKnots; knot++)
             {
                 pen.Quad(
                     OnRib(rib, -1, knot), OnRib(rib, 1, knot), OnRib(rib, 1, knot + 1), OnRib(rib, -1, knot + 1), new Vector3(0, 0, ahead));
             }
         }
+
+        return pen;
     }
 
     private static float RibSize(int rib) => MathF.Sin((rib + 1.6f) / 10.5f * MathF.PI);

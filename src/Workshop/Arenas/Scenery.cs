@@ -18,6 +18,8 @@ internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
         _copies.Add(name, []);
     }
 
+    public void AddHull(string name, MeshPen mesh) => model.Meshes.Add(name, mesh.ToMesh(name));
+
     public int CountOf(string kind) => _copies[kind].Count;
 
     /// <summary>Turn is in radians.</summary>

@@ -80,13 +80,18 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
             }
 
             if (!kind.StartsWith("Stone.", StringComparison.Ordinal)) continue;
-            var name = kind["Stone.".Length..];
-            var file = $"{job.Name}_{name.ToLowerInvariant()}.mesh";
-            var mesh = LandmarkBuild.Bare(ground.Scenery.Meshes[kind].Positions, ground.Scenery.Meshes[kind].Triangles);
-            job.Write(file, mesh);
-            foreach (var copy in copies)
-                _place.AddMesh(Root, name, file, mesh, copy, copy.Size < Pebble ? PhysicsLayers.Sight : PhysicsLayers.Geometry);
+            AddThings(kind["Stone.".Length..], ground.Scenery.Meshes[kind], copies, PhysicsLayers.Geometry);
+            if (ground.Scenery.Meshes.TryGetValue(Ruins.HullOf(kind), out var hull))
+                AddThings(Ruins.HullOf(kind), hull, copies, PhysicsLayers.Gap);
         }
+    }
+
+    private void AddThings(string name, Mesh shape, MeshCopy[] copies, int layer)
+    {
+        var file = $"{job.Name}_{name.ToLowerInvariant()}.mesh";
+        var mesh = LandmarkBuild.Bare(shape.Positions, shape.Triangles);
+        job.Write(file, mesh);
+        foreach (var copy in copies) _place.AddMesh(Root, name, file, mesh, copy, copy.Size < Pebble ? PhysicsLayers.Sight : layer);
     }
 
     private TemplatePart AddTower(TowerPlan tower, int index)
@@ -191,7 +196,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         if (job.Builder.Walkers is not { Length: > 0 } walkers) return;
         var entrances = ground.Starts.Select(start => OnGround(start.X, start.Z)).ToArray();
         var ways = NavigationBaker.Bake(
-            _place.Build(), walkers, 1 << PhysicsLayers.Geometry, walkers[0].Shape.Radius, entrances: entrances);
+            _place.Build(), walkers, PhysicsLayers.WalkMask, walkers[0].Shape.Radius, entrances: entrances);
         job.Write(job.Name + ".nav", stream => NavigationFile.Write(stream, ways));
         Root.With("NavigationSurface", ("Grid", job.Name + ".nav"));
     }

@@ -23,5 +23,10 @@ internal static class PhysicsLayers
     /// <summary>Stops the camera that follows a creature.</summary>
     public const int CameraBlock = 14;
 
+    /// <summary>Stops whoever walks, but neither shots nor views.</summary>
+    public const int Gap = 15;
+
+    public const int WalkMask = (1 << Geometry) | (1 << Gap);
+
     public const int Creatures = 16;
 }

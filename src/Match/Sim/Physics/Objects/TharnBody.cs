@@ -75,7 +75,7 @@ public sealed partial class TharnBody : GameplayObject, ITharnBody, IInteractive
     {
         if (World is null || Controller is null) return new MovementResult(false, _position);
 
-        var move = World.Move(_walker, 1 << LayerIds.Geometry, _position, velocity);
+        var move = World.Move(_walker, LayerIds.WalkMask, _position, velocity);
         Position = move.Position;
         return new MovementResult(move.IsGrounded, move.Position);
     }

@@ -27,6 +27,9 @@ public static class LayerIds
     /// Land and the ends of the world, beside their own layer: what a camera can't look through. All else gives way to it.
     /// </summary>
     public const int CameraBlock = 14;
+
+    /// <summary>Stops creatures, but neither shots nor views: closes gaps in which they would get caught.</summary>
+    public const int WalkersBlock = 15;
     public const int Tharn = 16;
     public const int MovementSafeZone = 17;
     public const int Profile3d = 19;
@@ -43,6 +46,9 @@ public static class LayerIds
     public const int GeometryAndWallsMask = 1280;
     public const int GeometryShieldsAndWallsMask = 5376;
     public const int TharnMask = 65536;
+
+    /// <summary>What stands in the way of creatures.</summary>
+    public const int WalkMask = (1 << Geometry) | (1 << WalkersBlock);
 
     /// <summary>Every layer.</summary>
     public const int AllMask = -1;

@@ -51,5 +51,5 @@ public static class MapNavigation
     }
 
     public static NavigationGrid Bake(SceneObject mapTemplate) =>
-        NavigationBaker.Bake(ScenePhysics.GetGeometry(mapTemplate), Agents, 1 << LayerIds.Geometry, CellSize);
+        NavigationBaker.Bake(ScenePhysics.GetGeometry(mapTemplate), Agents, LayerIds.WalkMask, CellSize);
 }
