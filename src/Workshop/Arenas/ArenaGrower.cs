@@ -24,7 +24,8 @@ public static class ArenaGrower
     {
         var (plan, terrain) = (ground.Plan, ground.Terrain);
         var (model, picture) = (new Model(), new GroundPainter(plan, terrain).Draw());
-        foreach (var (name, mesh) in ground.Scenery.Meshes) model.Meshes.Add(name, mesh);
+        // The others only stand in the way.
+        foreach (var (name, mesh) in ground.Scenery.Meshes.Where(static mesh => mesh.Key.Contains('.'))) model.Meshes.Add(name, mesh);
         foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
         foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
         GrowLand(ground, model);
