@@ -36,9 +36,6 @@ public ref struct DrawCall
 
     /// <summary>Its inner side is drawn too.</summary>
     public bool HasInside;
-
-    /// <summary>Nothing that is farther away than the camera's feet hides it.</summary>
-    public bool StandsOut;
 }
 
 /// <summary>A corner of triangles that are made anew each frame.</summary>

@@ -40,7 +40,6 @@ internal static unsafe partial class Gl
     public static delegate* unmanaged<uint, uint, void> BlendFunc, AttachShader, VertexAttribDivisor;
     public static delegate* unmanaged<uint, uint, void> BindTexture, BindBuffer, BindFramebuffer, BindRenderbuffer;
     public static delegate* unmanaged<float, float, void> PolygonOffset;
-    public static delegate* unmanaged<double, double, void> DepthRange;
     public static delegate* unmanaged<int, uint*, void> GenTextures, DeleteTextures, GenFramebuffers, DeleteFramebuffers;
     public static delegate* unmanaged<int, uint*, void> GenRenderbuffers, DeleteRenderbuffers, GenBuffers, DeleteBuffers;
     public static delegate* unmanaged<int, uint*, void> GenVertexArrays, DeleteVertexArrays;

@@ -8,9 +8,6 @@ public sealed unsafe class GlDevice : IGraphicsDevice
 {
     private const int TrianglesPerFlush = 6000;
 
-    /// <summary>The share of the depths that lies within a metre of the lens.</summary>
-    private const double NearDepths = 0.7;
-
     private static readonly int ScreenPass = NameId.Of("Screen");
 
     private readonly GlStore _store = new();
@@ -188,12 +185,10 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         var shape = isSkinned ? GlShaders.Shape.Skinned : call.Copies.Length > 0 ? GlShaders.Shape.Copies : GlShaders.Shape.Stiff;
         _shaders.Use(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
         SetState(call.Pass, call.Material, call.HasInside);
-        if (call.StandsOut) Gl.DepthRange(0, NearDepths);
         _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
         if (call.Corners.Length > 0) mesh.Draw(call.Corners);
         else if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
         else mesh.Draw(call.Part);
-        if (call.StandsOut) Gl.DepthRange(0, 1);
         var triangles = (call.Corners.Length > 0 ? call.Corners.Length : call.Part.Count) / 3 * Math.Max(1, call.Copies.Length);
         Counts = Counts.Add(triangles);
         // A software device starts to paint only when told so; then it paints while the next triangles are prepared.

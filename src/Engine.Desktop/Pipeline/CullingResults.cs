@@ -28,12 +28,6 @@ public sealed class CullingResults
     /// <summary>Bones move, so a skinned mesh may reach farther than at rest.</summary>
     private const float SkinnedReach = 1.3f;
 
-    /// <summary>In the camera's clearings: how far away plants above the lens stand on land that has opened.</summary>
-    private const float OpenedBank = 2.5f;
-
-    /// <summary>Clearings by which a wall gives way farther for each metre of it that hides whom the camera follows.</summary>
-    private const float WallGivesWay = 12;
-
     private readonly Plane[] _planes = new Plane[6];
     private readonly List<VisibleItem> _items = new(4096);
     private readonly List<Light> _lights = new(64);
@@ -89,14 +83,12 @@ public sealed class CullingResults
         if (!isSeen && !casts) return;
         if (isSeen) renderer.LastSeenFrame = frame;
         HasShadowCasters |= casts;
-        var hidden = parameters.Camera.Hidden;
         var item = new VisibleItem
         {
             Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
             ShadowMesh = (renderer as MeshRenderer)?.ShadowMeshAt(distance), World = world, Centre = centre, Radius = radius,
             Distance = distance, IsSeen = isSeen, CastsShadow = casts,
             IsInTheWay = IsInTheWay(renderer, centre, radius, parameters),
-            StandsOut = !renderer.IsStatic && Vector3.Distance(centre, hidden.AsVector3()) < hidden.W,
         };
         if (skinned is not null) AddPose(skinned, ref item);
         _items.Add(item);
@@ -131,14 +123,10 @@ public sealed class CullingResults
         ReserveCopies(copies.Length);
         var (centre, radius) = ((mesh.Min + mesh.Max) / 2, (mesh.Max - mesh.Min).Length() / 2);
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
-        var (isInTheWay, widening) = (false, 1f);
-        // A bank that opens takes along what grows on it, or that would hang in the air.
-        var camera = parameters.Camera;
-        var opened = renderer.ThinsOut && camera.IsInLand ? camera.Clearing * OpenedBank : 0;
+        var isInTheWay = false;
         foreach (ref readonly var copy in copies.AsSpan())
         {
             var away = Vector3.DistanceSquared(copy.At, parameters.Position);
-            if (away < opened * opened && copy.At.Y > parameters.Position.Y) continue;
             if (away > range) continue;
             if (renderer.ThinsOut)
             {
@@ -150,7 +138,6 @@ public sealed class CullingResults
                 (centre.X * copy.Cosine) + (centre.Z * copy.Sine), centre.Y, (centre.Z * copy.Cosine) - (centre.X * copy.Sine)));
             if (!IsInView(middle, radius * copy.Size)) continue;
             isInTheWay |= IsInTheWay(renderer, middle, radius * copy.Size, parameters);
-            if (renderer.Wall > 0) widening = MathF.Max(widening, 1 + (WallGivesWay * FindWithin(renderer, copy, camera)));
             _copies[_copyCount++] = copy;
             nearest = MathF.Min(nearest, away);
         }
@@ -160,7 +147,6 @@ public sealed class CullingResults
         {
             Renderer = renderer, Mesh = mesh, World = Matrix4x4.Identity, Distance = MathF.Sqrt(nearest), Centre = parameters.Position,
             FirstCopy = first, CopyCount = _copyCount - first, IsSeen = true, IsInTheWay = isInTheWay,
-            Widening = widening,
         });
     }
 
@@ -193,31 +179,8 @@ public sealed class CullingResults
         });
     }
 
-    /// <summary>How many metres of the line from a camera to whom it follows lie within a wall.</summary>
-    private static float FindWithin(ScatterRenderer renderer, in MeshCopy copy, Camera camera)
-    {
-        if (camera.Followed.W <= 0) return 0;
-        var (from, to) = (ToCopy(copy, camera.Transform.Position), ToCopy(copy, camera.Followed.AsVector3()));
-        var (mesh, way) = (renderer.Mesh!, to - from + new Vector3(1e-6f));
-        var (one, other) = ((mesh.Min with { Z = -renderer.Wall } - from) / way, (mesh.Max with { Z = renderer.Wall } - from) / way);
-        var (first, last) = (Vector3.Min(one, other), Vector3.Max(one, other));
-        var enter = MathF.Max(MathF.Max(first.X, first.Y), MathF.Max(first.Z, 0));
-        var leave = MathF.Min(MathF.Min(last.X, last.Y), MathF.Min(last.Z, 1));
-        return MathF.Max(leave - enter, 0) * way.Length() * copy.Size;
-    }
-
-    private static Vector3 ToCopy(in MeshCopy copy, Vector3 place)
-    {
-        var at = (place - copy.At) / copy.Size;
-        return new Vector3((at.X * copy.Cosine) - (at.Z * copy.Sine), at.Y, (at.X * copy.Sine) + (at.Z * copy.Cosine));
-    }
-
-    private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters)
-    {
-        var camera = parameters.Camera;
-        if (renderer.IsLand) return camera.IsInLand;
-        return renderer.GivesWay && Vector3.Distance(centre, parameters.Position) < camera.Clearing + radius;
-    }
+    private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters) =>
+        renderer.GivesWay && Vector3.Distance(centre, parameters.Position) < parameters.Camera.Clearing + radius;
 
     private bool IsInView(Vector3 centre, float radius)
     {

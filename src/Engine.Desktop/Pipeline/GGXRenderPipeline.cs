@@ -10,14 +10,7 @@ namespace Engine.Desktop;
 public sealed class GGXRenderPipeline : RenderPipeline
 {
     private static readonly int ViewportScaleShaderId = NameId.Of("_ViewportScale");
-    private static readonly int HiddenId = NameId.Of("_Hidden");
-    private static readonly int UndersideId = NameId.Of("_Underside");
-
-    /// <summary>How light the inside of the land is, as a share of what lies in the shade.</summary>
-    private const float InsideLight = 0.8f;
-
-    /// <summary>Lower than all land, for cameras outside.</summary>
-    private const float NoGround = -1000;
+    private static readonly int ClearingShareId = NameId.Of("_ClearingShare");
 
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");
@@ -173,14 +166,11 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
-        device.SetGlobal(HiddenId, camera.Hidden);
-        device.SetGlobal(ShaderNames.ClearingShare, Vector4.One);
+        device.SetGlobal(ClearingShareId, Vector4.One);
         var air = _context.Runtime.Tracked<Atmosphere>() is [var first, ..] ? first : PlainAir;
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));
         device.SetGlobal(GroundLightId, new Vector4(air.GroundLight, 0));
-        var inside = Vector3.SquareRoot(air.GroundLight) * InsideLight;
-        device.SetGlobal(UndersideId, new Vector4(inside, camera.IsInLand ? camera.InnerGround : NoGround));
         device.SetGlobal(ZenithId, new Vector4(air.Zenith, 0));
         device.SetGlobal(HorizonId, new Vector4(air.Horizon, 0));
         device.SetGlobal(SunHazeId, new Vector4(air.SunHaze, air.Haze));

@@ -48,38 +48,12 @@ public sealed class GGXSkyBoxRenderPass
 {
     private readonly Material _sky = new("sky");
 
-    /// <summary>The same for whoever stands in a cliff: he sees its ground go on, painted like the land around.</summary>
-    private readonly Material _hollow = new("sky");
-
     public void Execute(GGXRenderContext context)
     {
         context.PushSample(nameof(GGXSkyBoxRenderPass));
         if (context.Camera.Clear == CameraClear.Sky && context.Runtime.Tracked<Atmosphere>() is [{ Sky: not null }, ..])
-        {
-            if (context.Camera.IsInLand && FindLand(context.CullingResults) is { } land)
-            {
-                _hollow.Properties.CopyFrom(land.Properties);
-                context.Device.DrawScreen(_hollow);
-                // Its textures may go with their scene.
-                _hollow.Properties.Clear();
-            }
-            else
-            {
-                context.Device.DrawScreen(_sky);
-            }
-        }
-
+            context.Device.DrawScreen(_sky);
         context.PopSample();
-    }
-
-    private static Material? FindLand(CullingResults results)
-    {
-        foreach (ref readonly var item in results.Items)
-        {
-            if (item.Renderer.IsLand) return item.Renderer.SharedMaterial;
-        }
-
-        return null;
     }
 }
 

@@ -70,8 +70,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         for (var slot = 0; slot < item.Renderer.SharedMaterials.Length; slot++)
         {
             if (item.Renderer.SharedMaterials[slot] is not { } material || material.Queue > FilteringSettings.LastOpaqueQueue) continue;
-            DrawMesh(
-                context, item with { Mesh = item.ShadowMesh, IsInTheWay = false, StandsOut = false }, slot, material, [ShadowCasterPass]);
+            DrawMesh(context, item with { Mesh = item.ShadowMesh, IsInTheWay = false }, slot, material, [ShadowCasterPass]);
         }
     }
 
@@ -117,7 +116,6 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
             ? mesh.Parts[Math.Min(slot, mesh.Parts.Length - 1)]
             : new MeshPart(0, mesh.Triangles.Length);
         var shader = ShaderCatalog.Find(material.Shader);
-        if (item.Widening > 1) device.SetGlobal(ShaderNames.ClearingShare, new Vector4(item.Widening));
         foreach (var id in passes)
         {
             if (shader.FindPass(id) is not { } pass || !IsOn(material, pass)) continue;
@@ -126,13 +124,11 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
-                HasInside = item.Renderer.IsLand && context.Camera.IsInLand, StandsOut = item.StandsOut,
+                HasInside = item.Renderer.IsLand && context.Camera.ShowsInside,
             };
             if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
             else device.Draw(call);
         }
-
-        if (item.Widening > 1) device.SetGlobal(ShaderNames.ClearingShare, Vector4.One);
     }
 
     /// <summary>Looking up the shadows of moving things is dear: only what they can touch does it.</summary>

@@ -34,10 +34,4 @@ internal struct VisibleItem
 
     /// <summary>It gives way and may reach into the camera's clearing.</summary>
     public bool IsInTheWay;
-
-    /// <summary>It belongs to whom the camera follows, and is seen before land that would hide him.</summary>
-    public bool StandsOut;
-
-    /// <summary>How much wider than usual the clearing is for it.</summary>
-    public float Widening;
 }

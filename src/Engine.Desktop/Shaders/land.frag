@@ -1,5 +1,8 @@
 // Ground and cliffs: a painted map where it is flat, layered rock where it is steep. LEVEL parts have no rock, and save its cost.
 in vec3 world; in vec3 facing; in vec4 tint; in vec4 stuff; in vec2 spot;
+uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown it is
+uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
+uniform float _Half;             // half the side of the land
 uniform vec3 _Moss, _Dry, _RockWarm, _RockCool, _RockCap, _RockSeam;
 out vec4 pixel;
 
@@ -12,26 +15,8 @@ vec3 beds(float height) {
 }
 
 void main() {
-#ifdef _GIVES_WAY
-    // The camera stands in it: rock is open as far as the creature, and beyond it one sees its inner side, in the shade.
-    if (!gl_FrontFacing) {
-        if (1.0 < gl_FragCoord.w * _Clearing * (1.2 + 0.3 * net())) discard;
 #ifdef _MARKS
-        pixel = vec4(1.0, 0.0, 0.0, 1.0);
-#else
-        vec4 grain = texture(_Soil, (abs(facing.x) > abs(facing.z) ? world.zy : world.xy) * vec2(0.05, 0.085), -0.5);
-        pixel = vec4(_Underside.rgb * beds(world.y + (grain.a - 0.5) * 0.8 + (grain.b - 0.5) * 0.7) * (0.52 + 0.8 * grain.b), 1.0);
-        if (world.y < _Underside.w)
-            pixel.rgb = shadedGround(meetGround(_WorldSpaceCameraPos, world - _WorldSpaceCameraPos).xz);
-#endif
-        return;
-    }
-    // So are the ledges that stand out of it.
-    bool isLedge = world.y > (facing.y < 0.7 ? _Underside.w : _Hidden.y);
-    if (isLedge && 1.0 < gl_FragCoord.w * min(_Hidden.w * 1.5, _Clearing * 0.9)) discard;
-#endif
-#ifdef _MARKS
-    pixel = vec4(0.0, 0.0, 0.0, 1.0);
+    pixel = vec4(gl_FrontFacing ? 0.0 : 1.0, 0.0, 0.0, 1.0);
     return;
 #endif
     vec3 n = normalize(facing);
@@ -52,10 +37,6 @@ void main() {
     n = facet(world, n, steep * 0.6);
 #endif
 #endif
-    float open = stuff.w;
-#ifdef _GIVES_WAY
-    open = max(open, 0.6);      // clefts lie open
-#endif
-    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * open;
+    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * stuff.w;
     pixel = vec4(finish(haze(submerge(linear(albedo), world) * (light + lampLight(world, n)), world)), 1.0);
 }

@@ -37,7 +37,6 @@ uniform vec4 _WaterLineColor;
 #ifdef _GIVES_WAY
 uniform float _Clearing;                // metres around the camera
 uniform float _ClearingShare = 1.0;     // of it, for this thing
-uniform vec4 _Hidden;                  // the middle and radius of what land must not hide
 
 // Even grain without rows: the eye, and the filter that softens edges, take it for transparency.
 float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }

@@ -1,8 +1,6 @@
 in vec3 ray;
 uniform sampler2D _Sky;                  // painted ahead, colours already final
 uniform vec4 _ScreenSize;
-uniform vec3 _WorldSpaceCameraPos;
-uniform vec4 _SunHaze;                   // last: how quickly things pale with distance
 out vec4 pixel;
 void main() {
     vec3 d = normalize(ray);
@@ -12,12 +10,6 @@ void main() {
     float row = max((up + 0.10) / 1.28, 0.002);
     vec3 air = textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, row), 0.0).rgb * (1.02 - dot(v, v) * 0.30);
     pixel = vec4(air, 1.0);
-    if (_Underside.w > -100.0 && up < 0.0) {
-        vec3 spot = meetGround(_WorldSpaceCameraPos, d);
-        float seen = 1.0 / (1.0 + max(distance(spot, _WorldSpaceCameraPos) - 14.0, 0.0) * _SunHaze.w);
-        // Over the end of the land one sees haze.
-        if (max(abs(spot.x), abs(spot.z)) < _Half) pixel.rgb = mix(pixel.rgb, shadedGround(spot.xz), seen);
-    }
 #ifdef _MARKS
     pixel = vec4(0.0, 0.0, up < -0.2 ? 1.0 : 0.0, 1.0);     // up to there it is haze
 #endif

@@ -153,7 +153,12 @@ public sealed class ModelInstance : Component
         renderer.ThinsOut = shader is "grass" or "fern" or "flower";
         renderer.CastsShadows = shader is not ("grass" or "flower");
         renderer.GivesWay = shader is "stone" or "tree" or "palm" or "fern";
-        if (Model!.Numbers.TryGetValue(name, out var numbers)) (renderer.Range, renderer.Wall) = (numbers.X, numbers.Y);
+        if (Model!.Numbers.TryGetValue(name, out var numbers))
+        {
+            renderer.Range = numbers.X;
+            renderer.GivesWay &= numbers.Y == 0;
+        }
+
         _renderers.Add(renderer);
     }
 

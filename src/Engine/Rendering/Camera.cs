@@ -26,16 +26,8 @@ public sealed class Camera : Component
     /// </summary>
     public float Clearing;
 
-    /// <summary>
-    /// The middle and radius of somebody whom land hides, such as the creature that it follows: he is seen before it. Radius 0 for nobody.
-    /// </summary>
-    public Vector4 Hidden;
-
-    /// <summary>It stands within land, which then shows from its inner side too: open around the camera, and dark beyond.</summary>
-    public bool IsInLand;
-
-    /// <summary>The height of the ground that it then sees.</summary>
-    public float InnerGround;
+    /// <summary>Land shows its inner side too, for whoever looks for places from which players would see it.</summary>
+    public bool ShowsInside;
 
     /// <summary>
     /// The middle and radius of somebody whom smoke and fire must not hide, such as the creature that it follows: what is large and lies

@@ -29,7 +29,7 @@ public abstract class Renderer : Component
     /// <summary>Dissolves where it reaches into a camera's <see cref="Camera.Clearing"/>; its shadow stays.</summary>
     public bool GivesWay;
 
-    /// <summary>Gives way only to a camera that stands in it.</summary>
+    /// <summary>Ground and cliffs.</summary>
     public bool IsLand;
 
     /// <summary>Breaks ties in the drawing order of transparent things; higher is later.</summary>

@@ -13,12 +13,6 @@ public sealed class ScatterRenderer : Renderer
     /// <summary>How far away copies still show.</summary>
     public float Range = 200;
 
-    /// <summary>
-    /// Half the thickness of long walls along their own X axis, which give way as a whole where they stand between a camera and whom it
-    /// follows: in pieces they would hang in the air. 0 for anything else.
-    /// </summary>
-    public float Wall;
-
     /// <summary>Copies thin out with distance instead of ending at a line.</summary>
     public bool ThinsOut;
 

@@ -130,11 +130,11 @@ internal sealed class BacksideSearch : IDisposable
     {
         Stand(from);
         var camera = Camera.BattleCamera;
-        camera.CullingMask = (1 << LandLayer) | (1 << CreatureLayer);
+        (camera.ShowsInside, camera.CullingMask) = (true, (1 << LandLayer) | (1 << CreatureLayer));
         var (behind, nothing, seen) = Count(Draw(camera));
         (camera.CullingMask, camera.Clear) = (1 << CreatureLayer, CameraClear.Color);
         var (_, _, whole) = Count(Draw(camera));
-        (camera.CullingMask, camera.Clear) = (-1, CameraClear.Sky);
+        (camera.ShowsInside, camera.CullingMask, camera.Clear) = (false, -1, CameraClear.Sky);
         return new Outlook(from, behind, nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
     }
 

@@ -15,9 +15,6 @@ public static class ArenaGrower
     /// <summary>The upward share of a normal above which the land's shader shows no rock.</summary>
     private const float Level = 0.78f;
 
-    /// <summary>Nothing of the land is lower, in metres.</summary>
-    private const float Bottom = -12;
-
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
     internal static Model Grow(ArenaGround ground)
@@ -29,7 +26,6 @@ public static class ArenaGrower
         foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
         foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
         GrowLand(ground, model);
-        model.Meshes.Add("Land.Edge", Edge(ground));
         var (waters, paving) = (new Waters(plan, terrain), new Paving(plan, terrain));
         if (plan.River is { } river) model.Meshes.Add("Water.River", waters.River(river));
         foreach (var (index, fall) in plan.Falls.Index()) model.Meshes.Add($"Fall.{index}", waters.Fall(fall));
@@ -90,35 +86,6 @@ public static class ArenaGrower
         }
 
         int TileOf(float along, int across) => Math.Clamp((int)((along + half) / (2 * half) * across), 0, across - 1);
-    }
-
-    /// <summary>
-    /// A curtain just before the end of the land, for a camera that stands within: else it would see the sky through its own cliff.
-    /// From the arena one sees its back, which is not drawn.
-    /// </summary>
-    private static Mesh Edge(ArenaGround ground)
-    {
-        const int parts = 48;
-        var (pen, half) = (new MeshPen(), ground.Plan.Half - 2);
-        for (var part = 0; part < 4 * parts; part++)
-        {
-            var (one, next) = (At(part), At(part + 1));
-            pen.Face(one, next, next with { Y = Bottom }, one with { Y = Bottom });
-        }
-
-        return pen.ToMesh("Edge");
-
-        Vector3 At(int part)
-        {
-            var (side, along) = (part / parts % 4, half * ((2f * (part % parts) / parts) - 1));
-            return ground.Terrain.OnGround(side switch
-            {
-                0 => new Vector2(along, -half),
-                1 => new Vector2(half, along),
-                2 => new Vector2(-along, half),
-                _ => new Vector2(-half, -along),
-            });
-        }
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>

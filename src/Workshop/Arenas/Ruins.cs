@@ -5,9 +5,6 @@ namespace Workshop;
 /// <summary>What somebody left behind: rings, aqueducts, walls, and the bones of something large.</summary>
 internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paints)
 {
-    /// <summary>Half its thickness, in metres.</summary>
-    private const float WeirWall = 0.9f;
-
     private const int RibCount = 8;
     private const int RibKnots = 7;
 
@@ -20,7 +17,8 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         {
             var kind = $"Stone.{group.Key}";
             var (mesh, range, blocked) = Build(group.Key);
-            scenery.AddKind(kind, mesh, range, group.Key == RuinKind.Weir ? WeirWall : 0);
+            // In pieces a long dam would hang in the air.
+            scenery.AddKind(kind, mesh, range, isFirm: group.Key == RuinKind.Weir);
             if (group.Key == RuinKind.Ribs) scenery.AddHull(HullOf(kind), RibHull());
             foreach (var plan in group)
             {

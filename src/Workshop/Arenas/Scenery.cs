@@ -10,11 +10,11 @@ internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
 
     /// <param name="name">Material and kind, such as "Stone.Wall".</param>
     /// <param name="range">How far away copies still show.</param>
-    /// <param name="wall">Half the thickness of a wall that is seen whole or not at all; 0 for what dissolves in part.</param>
-    public void AddKind(string name, MeshPen mesh, float range, float wall = 0)
+    /// <param name="isFirm">It stops the camera as land does, where others dissolve before it.</param>
+    public void AddKind(string name, MeshPen mesh, float range, bool isFirm = false)
     {
         model.Meshes.Add(name, mesh.ToMesh(name));
-        model.Numbers.Add(name, new Vector4(range, wall, 0, 0));
+        model.Numbers.Add(name, new Vector4(range, isFirm ? 1 : 0, 0, 0));
         _copies.Add(name, []);
     }
 

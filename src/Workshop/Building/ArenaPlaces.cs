@@ -80,18 +80,21 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
             }
 
             if (!kind.StartsWith("Stone.", StringComparison.Ordinal)) continue;
-            AddThings(kind["Stone.".Length..], ground.Scenery.Meshes[kind], copies, PhysicsLayers.Geometry);
+            AddThings(
+                kind["Stone.".Length..], ground.Scenery.Meshes[kind], copies, PhysicsLayers.Geometry,
+                blocksCamera: ground.Scenery.Numbers[kind].Y > 0);
             if (ground.Scenery.Meshes.TryGetValue(Ruins.HullOf(kind), out var hull))
                 AddThings(Ruins.HullOf(kind), hull, copies, PhysicsLayers.Gap);
         }
     }
 
-    private void AddThings(string name, Mesh shape, MeshCopy[] copies, int layer)
+    private void AddThings(string name, Mesh shape, MeshCopy[] copies, int layer, bool blocksCamera = false)
     {
         var file = $"{job.Name}_{name.ToLowerInvariant()}.mesh";
         var mesh = LandmarkBuild.Bare(shape.Positions, shape.Triangles);
         job.Write(file, mesh);
-        foreach (var copy in copies) _place.AddMesh(Root, name, file, mesh, copy, copy.Size < Pebble ? PhysicsLayers.Sight : layer);
+        foreach (var copy in copies)
+            _place.AddMesh(Root, name, file, mesh, copy, copy.Size < Pebble ? PhysicsLayers.Sight : layer, blocksCamera);
     }
 
     private TemplatePart AddTower(TowerPlan tower, int index)
