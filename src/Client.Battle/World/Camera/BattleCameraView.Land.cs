@@ -22,20 +22,23 @@ public sealed partial class BattleCameraView
     private const float PivotShare = 0.38f;
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
-    private const float UnseenCost = 3, NearCost = 1.4f, AsideCost = 0.12f;
+    private const float UnseenCost = 3, NearCost = 1.4f, AsideCost = 0.12f, DropCost = 0.4f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
     private const float ChangeCost = 0.35f;
 
     /// <summary>The steps aside that the camera tries, as shares of its usual one.</summary>
-    private static readonly float[] Sides = [1, 0.5f, 0, -0.5f, -1];
+    private static readonly float[] Sides = [1, 0.5f, 0, -0.5f, -1, 1.5f, -1.5f];
+
+    /// <summary>How much lower than usual it may stand, in heights of the creature.</summary>
+    private static readonly float[] Drops = [0, 0.25f, 0.5f];
 
     /// <summary>Parts of a creature that looks ahead, in its heights from its middle.</summary>
     private static readonly Vector3[] Parts =
         [.. from z in new[] { -0.5f, -0.2f, 0.1f, 0.4f, 0.6f } from y in new[] { -0.2f, 0.3f } select new Vector3(0, y, z)];
 
     /// <summary>Where the camera stands, and where it wants to be.</summary>
-    private Spot _spot = new(1, 1), _wanted = new(1, 1);
+    private Spot _spot = new(1, 1, 0), _wanted = new(1, 1, 0);
 
     /// <summary>
     /// Land in the way moves the camera: aside and nearer, softly as long as nothing hides the creature, and at once where something would.
@@ -47,8 +50,10 @@ public sealed partial class BattleCameraView
         var side = Approach(_spot.Side, _wanted.Side, speed / 3, aside.Length(), view.DeltaTime);
         var way = back + (aside * side);
         var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
+        var drop = Approach(_spot.Drop, _wanted.Drop, speed / 3, Settings.BaseVerticalOffset / PivotShare, view.DeltaTime);
+        pivot = Lower(pivot, drop);
         var reach = MathF.Min(Approach(_spot.Reach, _wanted.Reach, pace, way.Length(), view.DeltaTime), FindRoom(pivot, way));
-        _spot = new Spot(side, reach);
+        _spot = new Spot(side, reach, drop);
         return KeepOffWalls(KeepOffGround(pivot + (way * reach)), look);
     }
 
@@ -64,16 +69,23 @@ public sealed partial class BattleCameraView
         var (best, least) = (_wanted, float.MaxValue);
         foreach (var side in aside == Vector3.Zero ? Sides.AsSpan(0, 1) : Sides)
         {
-            var cost = ((1 - side) * AsideCost) + (MathF.Abs(side - _wanted.Side) * ChangeCost);
-            if (cost >= least) continue;
             var way = back + (aside * side);
-            var reach = FindRoom(pivot, way);
-            cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(pivot + (way * reach), view, look));
-            if (cost < least) (best, least) = (new Spot(side, reach), cost);
+            foreach (var drop in Drops)
+            {
+                var cost = (MathF.Abs(1 - side) * AsideCost) + (drop * DropCost)
+                    + ((MathF.Abs(side - _wanted.Side) + MathF.Abs(drop - _wanted.Drop)) * ChangeCost);
+                if (cost >= least) continue;
+                var from = Lower(pivot, drop);
+                var reach = FindRoom(from, way);
+                cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(from + (way * reach), view, look));
+                if (cost < least) (best, least) = (new Spot(side, reach, drop), cost);
+            }
         }
 
         _wanted = best;
     }
+
+    private Vector3 Lower(Vector3 pivot, float drop) => pivot - new Vector3(0, drop * Settings.BaseVerticalOffset / PivotShare, 0);
 
     /// <summary>The share of an arm up to the first wall.</summary>
     private float FindRoom(Vector3 pivot, Vector3 way)
@@ -145,5 +157,5 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>Shares of the usual step aside and of the arm.</summary>
-    private readonly record struct Spot(float Side, float Reach);
+    private readonly record struct Spot(float Side, float Reach, float Drop);
 }
