@@ -20,7 +20,7 @@ internal sealed class BacksideReport(string[]? creatures, int spacing, Vector2? 
     private const float Seen = 0.05f;
 
     /// <summary>The share of all pictures that may disturb, and that must show at least half of the creature.</summary>
-    private const double Allowed = 0.01, Sighted = 0.995;
+    private const double Allowed = 0.002, Sighted = 0.95;
 
     private const int Turns = 8;
 

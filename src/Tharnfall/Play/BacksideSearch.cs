@@ -135,7 +135,8 @@ internal sealed class BacksideSearch : IDisposable
         (camera.CullingMask, camera.Clear) = (1 << CreatureLayer, CameraClear.Color);
         var (_, _, whole) = Count(Draw(camera));
         (camera.ShowsInside, camera.CullingMask, camera.Clear) = (false, -1, CameraClear.Sky);
-        return new Outlook(from, behind, nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
+        // High above his creature a dead player sees the haze beyond the end of the land.
+        return new Outlook(from, behind, from.IsDead ? 0 : nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
     }
 
     private byte[] Draw(Camera camera)

@@ -54,7 +54,11 @@ public sealed partial class BattleCameraView
         pivot = Lower(pivot, drop);
         var reach = MathF.Min(Approach(_spot.Reach, _wanted.Reach, pace, way.Length(), view.DeltaTime), FindRoom(pivot, way));
         _spot = new Spot(side, reach, drop);
-        return KeepOffWalls(KeepOffGround(pivot + (way * reach)), look);
+        var place = pivot + (way * reach);
+        var freed = KeepOffWalls(KeepOffGround(place), look);
+        // In a narrow gap there is a wall on the other side too.
+        var isLost = _tharnWorld.Raycast(pivot, freed - pivot, out Engine.Physics.RayHit _, Vector3.Distance(pivot, freed), WallMask);
+        return isLost ? place : freed;
     }
 
     private static float Approach(float from, float to, float pace, float metres, float deltaTime)
