@@ -152,7 +152,7 @@ public sealed class ModelInstance : Component
         renderer.IsStatic = true;
         renderer.ThinsOut = shader is "grass" or "fern" or "flower";
         renderer.CastsShadows = shader is not ("grass" or "flower");
-        renderer.GivesWay = shader is "stone" or "tree" or "palm" or "fern";
+        renderer.GivesWay = shader is "stone" or "tree" or "palm" or "fern" or "lit";
         if (Model!.Numbers.TryGetValue(name, out var numbers))
         {
             renderer.Range = numbers.X;

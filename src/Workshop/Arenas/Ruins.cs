@@ -74,7 +74,7 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
     /// <summary>Buttresses hold a wall whose gates have rusted shut.</summary>
     private static float Weir(Vector3 point)
     {
-        var crown = 4.4f + (0.9f * Solids.Step(-0.1f, 0.3f, Noise.At(new Vector3(point.X * 0.3f, 4, 2.1f))));
+        const float crown = 4.4f;
         var wall = Solids.Box(
             point - new Vector3(0, (crown / 2) - 2, 0), new Vector3(16, (crown / 2) + 2, 0.9f + (0.12f * MathF.Max(0, 4 - point.Y))), 0.1f);
         var bay = point.X / 5.2f;

@@ -21,11 +21,11 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 28, ArenaBuild.MakeLook),
+        new(Arenas, ContentHalf.Look, 30, ArenaBuild.MakeLook),
         new("grounds", ContentHalf.Look, 2, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
-        new(Arenas, ContentHalf.Physics, 30, ArenaBuild.MakePhysics),
+        new(Arenas, ContentHalf.Physics, 32, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),

@@ -70,6 +70,9 @@ public sealed class GroundShapes(ITharnWorld world)
         for (var index = 0; index < segments; index++)
         {
             var (corner, at) = (index * 2, index * 6);
+            // A line on the ground ends at a cliff.
+            var step = positions[corner + 2] - positions[corner];
+            if (MathF.Abs(step.Y) > new Vector2(step.X, step.Z).Length()) continue;
             (triangles[at], triangles[at + 1], triangles[at + 2]) = (corner, corner + 1, corner + 2);
             (triangles[at + 3], triangles[at + 4], triangles[at + 5]) = (corner + 1, corner + 3, corner + 2);
         }
