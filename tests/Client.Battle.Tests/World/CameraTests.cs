@@ -28,7 +28,7 @@ public sealed class CameraTests : IDisposable
     private Transform Eye => _camera.BattleCamera.Transform;
 
     [Fact]
-    public void StandsBeforeAWallOrInItButNeverBehindItNorUnderTheGround()
+    public void NothingHidesTheCreatureInAnyFrameAndTheCameraStaysCalm()
     {
         var random = new Random(4);
         var (hidden, jumps) = (new List<string>(), 0);
@@ -47,16 +47,12 @@ public sealed class CameraTests : IDisposable
                 if (frame < 40) _camera.UpdateRotation(new Vector2(random.Next(-40, 40), random.Next(-20, 20)));
                 var before = Eye.Position;
                 Follow(position);
-                if (frame > 40 && Vector3.Distance(before, Eye.Position) > 1.2f) jumps++;
+                // It comes to rest with the hand, and never swings to and fro between two places.
+                if (Vector3.Distance(before, Eye.Position) > (frame > 75 ? 0.05f : frame > 40 ? 1.2f : float.MaxValue)) jumps++;
                 if (Eye.Position.Y <= 0) hidden.Add($"walk {walk}, frame {frame}: under the ground at {Eye.Position}");
-            }
-
-            var pivot = position + _camera.CameraPivotRotatedOffset;
-            // From behind a wall, the way to the creature meets its far side.
-            if (_world.Raycast(
-                Eye.Position, pivot - Eye.Position, out RayHit _, Vector3.Distance(pivot, Eye.Position), 1 << LayerIds.CameraBlock))
-            {
-                hidden.Add($"walk {walk}: {Eye.Position} seen from {pivot}");
+                var sight = position + _camera.CameraPivotRotatedOffset - Eye.Position;
+                if (_world.Raycast(Eye.Position, sight, out RayHit _, sight.Length(), 1 << LayerIds.CameraBlock))
+                    hidden.Add($"walk {walk}, frame {frame}: {position} from {Eye.Position}");
             }
         }
 

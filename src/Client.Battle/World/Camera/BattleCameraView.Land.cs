@@ -70,8 +70,16 @@ public sealed partial class BattleCameraView
 
     private void Choose(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
+        var usual = FindRoom(pivot, back + aside);
+        // Through the scope one doesn't look for the creature.
+        if (usual >= 1 || view.IsZoomedIn)
+        {
+            _wanted = new Spot(1, usual, 0);
+            return;
+        }
+
         var (best, least) = (_wanted, float.MaxValue);
-        foreach (var side in aside == Vector3.Zero ? Sides.AsSpan(0, 1) : Sides)
+        foreach (var side in Sides)
         {
             var way = back + (aside * side);
             foreach (var drop in Drops)
