@@ -37,6 +37,6 @@ void main() {
     n = facet(world, n, steep * 0.6);
 #endif
 #endif
-    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * stuff.w;
+    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * max(stuff.w, 0.3);
     pixel = vec4(finish(haze(submerge(linear(albedo), world) * (light + lampLight(world, n)), world)), 1.0);
 }

@@ -53,13 +53,28 @@ public sealed partial class BattleCameraView
         var drop = Approach(_spot.Drop, _wanted.Drop, speed / 3, Settings.BaseVerticalOffset / PivotShare, view.DeltaTime);
         pivot = Lower(pivot, drop);
         var reach = MathF.Min(Approach(_spot.Reach, _wanted.Reach, pace, way.Length(), view.DeltaTime), FindRoom(pivot, way));
+        // In a narrow gap there may be too little room for the lens where there was enough for a line.
+        Vector3 place;
+        for (var tries = 5; !TryFree(pivot, pivot + (way * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
         _spot = new Spot(side, reach, drop);
-        var place = pivot + (way * reach);
-        var freed = KeepOffWalls(KeepOffGround(place), look);
-        // In a narrow gap there is a wall on the other side too.
-        var isLost = _tharnWorld.Raycast(pivot, freed - pivot, out Engine.Physics.RayHit _, Vector3.Distance(pivot, freed), WallMask);
-        return isLost ? place : freed;
+        return place;
     }
+
+    /// <summary>Moves the lens off the walls around it. False where it can't be freed, or would be lost behind one.</summary>
+    private bool TryFree(Vector3 pivot, Vector3 wanted, Quaternion look, out Vector3 place)
+    {
+        place = KeepOffWalls(KeepOffGround(wanted), look);
+        if (IsBlocked(pivot, place - pivot)) return false;
+        foreach (var corner in FindCorners(look))
+        {
+            if (IsBlocked(place, corner * 0.95f)) return false;
+        }
+
+        return true;
+    }
+
+    private bool IsBlocked(Vector3 from, Vector3 way) =>
+        _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit _, way.Length(), WallMask);
 
     private static float Approach(float from, float to, float pace, float metres, float deltaTime)
     {
