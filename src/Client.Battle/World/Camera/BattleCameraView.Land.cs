@@ -18,8 +18,8 @@ public sealed partial class BattleCameraView
     /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
     private const float LensRoom = 2.4f;
 
-    /// <summary>How far the pivot lies over the creature's middle, in its heights.</summary>
-    private const float PivotShare = 0.38f;
+    /// <summary>How far the pivot and the creature's back lie over its middle, in its heights.</summary>
+    private const float PivotShare = 0.38f, BackShare = 0.15f;
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
     private const float UnseenCost = 3, NearCost = 1.4f, AsideCost = 0.12f, DropCost = 0.4f;
@@ -48,33 +48,17 @@ public sealed partial class BattleCameraView
         Choose(pivot, back, aside, view, look);
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
         var side = Approach(_spot.Side, _wanted.Side, speed / 3, aside.Length(), view.DeltaTime);
-        var way = back + (aside * side);
-        var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
         var drop = Approach(_spot.Drop, _wanted.Drop, speed / 3, Settings.BaseVerticalOffset / PivotShare, view.DeltaTime);
-        pivot = Lower(pivot, drop);
-        var reach = MathF.Min(Approach(_spot.Reach, _wanted.Reach, pace, way.Length(), view.DeltaTime), FindRoom(pivot, way));
+        var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
+        var reach = Approach(_spot.Reach, _wanted.Reach, pace, back.Length(), view.DeltaTime);
+        var shoulder = FindShoulder(pivot, aside * side, drop);
+        reach = MathF.Min(reach, FindRoom(pivot, shoulder, back, view.Position, reach, isExact: true));
         // In a narrow gap there may be too little room for the lens where there was enough for a line.
         Vector3 place;
-        for (var tries = 5; !TryFree(pivot, pivot + (way * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
+        for (var tries = 5; !TryFree(shoulder, shoulder + (back * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
         _spot = new Spot(side, reach, drop);
         return place;
     }
-
-    /// <summary>Moves the lens off the walls around it. False where it can't be freed, or would be lost behind one.</summary>
-    private bool TryFree(Vector3 pivot, Vector3 wanted, Quaternion look, out Vector3 place)
-    {
-        place = KeepOffWalls(KeepOffGround(wanted), look);
-        if (IsBlocked(pivot, place - pivot)) return false;
-        foreach (var corner in FindCorners(look))
-        {
-            if (IsBlocked(place, corner * 0.95f)) return false;
-        }
-
-        return true;
-    }
-
-    private bool IsBlocked(Vector3 from, Vector3 way) =>
-        _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit _, way.Length(), WallMask);
 
     private static float Approach(float from, float to, float pace, float metres, float deltaTime)
     {
@@ -85,7 +69,7 @@ public sealed partial class BattleCameraView
 
     private void Choose(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
-        var usual = FindRoom(pivot, back + aside);
+        var usual = FindRoom(pivot, FindShoulder(pivot, aside, 0), back, view.Position, 1, isExact: false);
         // Through the scope one doesn't look for the creature.
         if (usual >= 1 || view.IsZoomedIn)
         {
@@ -96,15 +80,14 @@ public sealed partial class BattleCameraView
         var (best, least) = (_wanted, float.MaxValue);
         foreach (var side in Sides)
         {
-            var way = back + (aside * side);
             foreach (var drop in Drops)
             {
                 var cost = (MathF.Abs(1 - side) * AsideCost) + (drop * DropCost)
                     + ((MathF.Abs(side - _wanted.Side) + MathF.Abs(drop - _wanted.Drop)) * ChangeCost);
                 if (cost >= least) continue;
-                var from = Lower(pivot, drop);
-                var reach = FindRoom(from, way);
-                cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(from + (way * reach), view, look));
+                var shoulder = FindShoulder(pivot, aside * side, drop);
+                var reach = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
+                cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(shoulder + (back * reach), view, look));
                 if (cost < least) (best, least) = (new Spot(side, reach, drop), cost);
             }
         }
@@ -112,13 +95,44 @@ public sealed partial class BattleCameraView
         _wanted = best;
     }
 
-    private Vector3 Lower(Vector3 pivot, float drop) => pivot - new Vector3(0, drop * Settings.BaseVerticalOffset / PivotShare, 0);
+    /// <summary>Where the arm begins: beside the pivot, as far as there is room.</summary>
+    private Vector3 FindShoulder(Vector3 pivot, Vector3 aside, float drop)
+    {
+        pivot -= new Vector3(0, drop * Settings.BaseVerticalOffset / PivotShare, 0);
+        return pivot + (aside * FindShare(pivot, aside));
+    }
 
-    /// <summary>The share of an arm up to the first wall.</summary>
-    private float FindRoom(Vector3 pivot, Vector3 way)
+    /// <summary>
+    /// The share of an arm from which one sees what lies before the shoulder, which is what one aims at, and the creature's upper half.
+    /// </summary>
+    private float FindRoom(Vector3 pivot, Vector3 shoulder, Vector3 back, Vector3 middle, float most, bool isExact)
+    {
+        var reach = MathF.Min(FindShare(shoulder, back), most);
+        middle += new Vector3(0, BackShare * Settings.BaseVerticalOffset / PivotShare, 0);
+        if (IsSeen(reach)) return reach;
+        var hidden = reach;
+        for (var tries = 5; tries > 0 && !IsSeen(reach); tries--) (hidden, reach) = (reach, reach * 0.75f);
+        for (var tries = isExact ? 5 : 0; tries > 0; tries--)
+        {
+            var between = (hidden + reach) / 2;
+            if (IsSeen(between)) reach = between;
+            else hidden = between;
+        }
+
+        return reach;
+
+        bool IsSeen(float share)
+        {
+            var place = shoulder + (back * share);
+            return !IsBlocked(place, middle - place) && !IsBlocked(place, pivot - place);
+        }
+    }
+
+    /// <summary>The share of a way up to the first wall.</summary>
+    private float FindShare(Vector3 from, Vector3 way)
     {
         var (length, gap) = (way.Length(), Settings.CameraToGeometryDistance);
-        return length > 0 && _tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, WallMask)
+        return length > 0 && _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit hit, length + gap, WallMask)
             ? Math.Clamp((hit.Distance - gap) / length, 0, 1)
             : 1;
     }
@@ -137,6 +151,22 @@ public sealed partial class BattleCameraView
 
         return (float)unseen / Parts.Length;
     }
+
+    /// <summary>Moves the lens off the walls around it. False where it can't be freed, or would be lost behind one.</summary>
+    private bool TryFree(Vector3 pivot, Vector3 wanted, Quaternion look, out Vector3 place)
+    {
+        place = KeepOffWalls(KeepOffGround(wanted), look);
+        if (IsBlocked(pivot, place - pivot)) return false;
+        foreach (var corner in FindCorners(look))
+        {
+            if (IsBlocked(place, corner * 0.95f)) return false;
+        }
+
+        return true;
+    }
+
+    private bool IsBlocked(Vector3 from, Vector3 way) =>
+        _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit _, way.Length(), WallMask);
 
     /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
     private Vector3 KeepOffGround(Vector3 place)
