@@ -19,6 +19,9 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     private const string FriendInvisibleFx = "FriendInvisible";
     private const string EnemyInvisibleFx = "EnemyInvisible";
 
+    /// <summary>What the lens keeps free of the followed creature, in its heights.</summary>
+    private const float LensShare = 0.3f;
+
     private const string VfxDatabasePath = "Vfx/Vfx_Db";
 
     private static readonly int TeamColorId = NameId.Of("_TeamColor");
@@ -153,13 +156,14 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     }
 
     /// <summary>Dissolves where it comes between the camera and the creature that the camera follows.</summary>
-    /// <param name="share">Of the way between the two; 0 for never.</param>
+    /// <param name="share">Of the way between the two; 0 for the followed creature, of which nobody should see the inside.</param>
     public void SetGivesWay(float share)
     {
         if (_wayShare == share) return;
         _wayShare = share;
-        _vfxRenderer?.SetFloat(ClearingShareId, share);
-        foreach (var renderer in Renderers) renderer.GivesWay = share > 0;
+        var metres = share > 0 ? 0 : LensShare * (_bodyRenderer?.Mesh?.Max.Y ?? 0);
+        _vfxRenderer?.SetFloat(ClearingShareId, share > 0 ? share : -metres);
+        foreach (var renderer in Renderers) (renderer.GivesWay, renderer.GivesWayWithin) = (true, metres);
     }
 
     /// <summary>Shows no more of the life that is over.</summary>

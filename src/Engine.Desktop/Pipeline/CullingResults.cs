@@ -180,7 +180,8 @@ public sealed class CullingResults
     }
 
     private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters) =>
-        renderer.GivesWay && Vector3.Distance(centre, parameters.Position) < parameters.Camera.Clearing + radius;
+        renderer.GivesWay && Vector3.Distance(centre, parameters.Position)
+            < radius + (renderer.GivesWayWithin > 0 ? renderer.GivesWayWithin : parameters.Camera.Clearing);
 
     private bool IsInView(Vector3 centre, float radius)
     {

@@ -36,7 +36,7 @@ uniform vec4 _WaterLineSettings;        // 1 over the depth, the height of the s
 uniform vec4 _WaterLineColor;
 #ifdef _GIVES_WAY
 uniform float _Clearing;                // metres around the camera
-uniform float _ClearingShare = 1.0;     // of it, for this thing
+uniform float _ClearingShare = 1.0;     // of it, for this thing; metres if negative
 
 // Even grain without rows: the eye, and the filter that softens edges, take it for transparency.
 float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
@@ -45,7 +45,10 @@ float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.067110
 // What comes too near to the camera thins out like a net and is gone. Only such things pay for the test.
 void giveWay(vec3 world) {
 #ifdef _GIVES_WAY
-    if (distance(world, _WorldSpaceCameraPos) < _Clearing * _ClearingShare * (0.86 + 0.14 * net())) discard;
+    float reach = _Clearing * _ClearingShare;
+    // The nearer the camera comes to whom it follows, the more of him it must not stand in.
+    if (_ClearingShare < 0.0) reach = -_ClearingShare * (2.5 - 1.5 * min(_Clearing / (-5.0 * _ClearingShare), 1.0));
+    if (distance(world, _WorldSpaceCameraPos) < reach * (0.86 + 0.14 * net())) discard;
 #endif
 }
 

@@ -29,6 +29,10 @@ public abstract class Renderer : Component
     /// <summary>Dissolves where it reaches into a camera's <see cref="Camera.Clearing"/>; its shadow stays.</summary>
     public bool GivesWay;
 
+    /// <summary>Metres around the camera in which it does that, where those are not the camera's clearing; 0 where they are.</summary>
+    [NotAuthored]
+    public float GivesWayWithin;
+
     /// <summary>Ground and cliffs.</summary>
     public bool IsLand;
 

@@ -33,6 +33,9 @@ public sealed partial class BattleCameraView
     /// <summary>How much lower than usual it may stand, in heights of the creature.</summary>
     private static readonly float[] Drops = [0, 0.25f, 0.5f];
 
+    /// <summary>Half the size of the broadest creatures, in their heights.</summary>
+    private static readonly Vector3 Body = new(0.45f, 0.34f, 0.9f);
+
     /// <summary>Parts of a creature that looks ahead, in its heights from its middle.</summary>
     private static readonly Vector3[] Parts =
         [.. from z in new[] { -0.5f, -0.2f, 0.1f, 0.4f, 0.6f } from y in new[] { -0.2f, 0.3f } select new Vector3(0, y, z)];
@@ -137,11 +140,13 @@ public sealed partial class BattleCameraView
             : 1;
     }
 
-    /// <summary>The share of the creature that lies outside the picture.</summary>
+    /// <summary>The share of the creature that lies outside the picture, and more than all of it from within its body.</summary>
     private float FindUnseen(Vector3 place, in View view, Quaternion look)
     {
         var (camera, height, away) = (BattleCamera, Settings.BaseVerticalOffset / PivotShare, Quaternion.Conjugate(look));
         var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
+        var own = Vector3.Abs(Vector3.Transform(place - view.Position, Quaternion.Conjugate(view.Rotation)) / height);
+        if (own.X < Body.X && own.Y < Body.Y && own.Z < Body.Z) return 1.5f;
         var unseen = 0;
         foreach (var part in Parts)
         {
