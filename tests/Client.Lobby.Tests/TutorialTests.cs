@@ -95,6 +95,26 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(BattleChest, Shown);
     }
 
+    [Fact]
+    public void NothingLeadsAwayFromRewardsThatCanBeCollected()
+    {
+        AssertLeadsBackLast<QuestTutorialUpdater, IQuestsWindow>();
+        AssertLeadsBackLast<BattlePassTutorialUpdater, IBattlePassWindow>();
+    }
+
+    private void AssertLeadsBackLast<TUpdater, TWindow>() where TUpdater : MetaTutorialUpdater where TWindow : class, IExtendedWindow
+    {
+        var screens = new PlaceFixture<QuestsViewState>.Screens();
+        var (window, bar) = (WatchedScreen.Create<TWindow>(), (WatchedScreen)(object)screens.Get<IMetaUpBarWindow>());
+        var place = Open<TUpdater>(screens, window);
+        foreach (var hasReward in (ReadOnlySpan<bool>)[true, false])
+        {
+            ((WatchedScreen)(object)window).Answers[nameof(IQuestsWindow.PointToReward)] = hasReward;
+            place.UpdateFlagsAndShowHighestPriorityFlag(_meta);
+            Assert.Equal(!hasReward, bar.Told.ContainsKey(nameof(IMetaUpBarWindow.ShowTutorial)));
+        }
+    }
+
     private void Fight() => _meta.Change(static (player, analytics) =>
     {
         player.Profile.BattleStatistics.IncGamesCount();
@@ -108,15 +128,20 @@ public sealed class TutorialTests : IDisposable
         _prefs.LoadPlayer("player");
         _model = new TutorialModel(_db, new BackendTutorialProgress(_meta), _prefs, null);
         _model.RefreshTutorial(_meta);
+        _lobby = Open<LobbyTutorialUpdater>(new PlaceFixture<QuestsViewState>.Screens(), new PopupSequenceUpdater([]), _window);
+        Frame();
+    }
+
+    private T Open<T>(PlaceFixture<QuestsViewState>.Screens screens, params object[] parts) where T : MetaTutorialUpdater
+    {
         var args = new BaseViewStateArgs
         {
-            WindowsStack = new PlaceFixture<QuestsViewState>.Screens().Stack, PrefsDataProvider = _prefs, TutorialModel = _model,
-            TharnDb = ScreenStandIn.Create<ITharnDb>(),
+            WindowsStack = screens.Stack, PrefsDataProvider = _prefs, TutorialModel = _model, TharnDb = ScreenStandIn.Create<ITharnDb>(),
             FurtherServices = [_meta, new GachaDb()],
         };
-        _lobby = new ViewParts(args, [new PopupSequenceUpdater([]), new Place("meta_lobby", ""), _window]).Get<LobbyTutorialUpdater>();
-        _lobby.Enter(_meta);
-        Frame();
+        var updater = new ViewParts(args, [new Place("", ""), .. parts]).Get<T>();
+        updater.Enter(_meta);
+        return updater;
     }
 
     private void Frame(Action? press = null)

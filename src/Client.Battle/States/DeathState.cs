@@ -121,7 +121,7 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         Windows.Overlays.KillCam.Init();
     }
 
-    /// <summary>False while the time of death is still running, and in the frame in which it ends.</summary>
+    /// <summary>False while the time of death is still running.</summary>
     private bool ShowKillCam(GameStateModel model)
     {
         if (_killCamOn) return true;
@@ -131,7 +131,6 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         Windows.Overlays.Death.Hide();
         Windows.Overlays.KillCam.Show();
         Windows.Hud.Hp.Show();
-        _killCamOn = true;
-        return false;
+        return _killCamOn = true;
     }
 }

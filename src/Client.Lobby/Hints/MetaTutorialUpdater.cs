@@ -75,8 +75,12 @@ public class MetaTutorialUpdater(TutorialScreens screens) : LobbyUpdater
     {
         if (CurrentFlag is not { } flag) return;
         HideTutorial();
-        if (!TutorialModel.TutorialIsDisabled) ShowTutorial(flag);
+        if (!TutorialModel.TutorialIsDisabled && !PointToReward()) ShowTutorial(flag);
     }
+
+    /// <summary>What can be collected in the place comes before the way to anything else.</summary>
+    /// <returns>False where nothing is left.</returns>
+    protected virtual bool PointToReward() => false;
 
     protected virtual void ShowTutorial(TutorialFlag flag)
     {

@@ -41,6 +41,8 @@ public sealed class LobbyTutorialUpdater(
 /// <summary>Hints in the season's rows of rewards.</summary>
 public sealed class BattlePassTutorialUpdater(TutorialScreens screens, IBattlePassWindow battlePassWindow) : MetaTutorialUpdater(screens)
 {
+    protected override bool PointToReward() => battlePassWindow.PointToReward();
+
     protected override void ShowTutorial(TutorialFlag flag)
     {
         base.ShowTutorial(flag);
@@ -100,6 +102,8 @@ public sealed class BlackMarketTutorialUpdater(
 public sealed class QuestTutorialUpdater(TutorialScreens screens, IQuestsWindow questsWindow, IBattlePassTechPopup battlePassTechPopup)
     : MetaTutorialUpdater(screens)
 {
+    protected override bool PointToReward() => questsWindow.PointToReward();
+
     protected override void ShowTutorial(TutorialFlag flag)
     {
         base.ShowTutorial(flag);

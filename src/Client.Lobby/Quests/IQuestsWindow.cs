@@ -70,5 +70,9 @@ public interface IQuestsWindow : IExtendedWindow
 
     void ShowTutorialFlag(TutorialFlag flag);
 
+    /// <summary>At one that can be collected, among the quests that are shown.</summary>
+    /// <returns>False where there is none.</returns>
+    bool PointToReward();
+
     void HideAllTutorialFlags();
 }

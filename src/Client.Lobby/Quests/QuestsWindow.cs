@@ -64,6 +64,13 @@ public sealed class QuestsWindow(
         else _rows.Find(row => row.Quest.Id == flag.MetaSettings.QuestId)?.Tutorial.Show();
     }
 
+    public bool PointToReward()
+    {
+        var row = _rows.Where(row => row.Quest.CanCollect).MinBy(row => row.Transform.SiblingIndex);
+        row?.Tutorial.Show();
+        return row is not null;
+    }
+
     public void HideAllTutorialFlags()
     {
         foreach (var tab in _tabs.Shown) tab.Tutorial.Hide();

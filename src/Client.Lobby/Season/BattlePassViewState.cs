@@ -18,6 +18,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private readonly BusySpinner _spinner;
     private readonly Refusals _refusals;
     private readonly RewardPopupUpdater _rewards;
+    private readonly BattlePassTutorialUpdater _tutorial;
     private bool _forceUpdate = true;
     private bool? _isBattlePassActive;
     private bool? _isBattlePassPurchased;
@@ -35,7 +36,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
         _refusals = Parts.Get<Refusals>();
         _rewards = Parts.Get<RewardPopupUpdater>();
         _store.Below = _battlePassWindow;
-        Use<BattlePassTutorialUpdater>();
+        _tutorial = Use<BattlePassTutorialUpdater>();
     }
 
     public override string StateId => "bp_screen";
@@ -120,6 +121,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
         (_isBattlePassActive, _forceUpdate) = (isActive, false);
         if (isActive) ShowSeason(metaData, pass);
         else ShowEnd(pass);
+        _tutorial.RefreshView();
     }
 
     /// <summary>When another one has begun, only the backend leads the player into it.</summary>

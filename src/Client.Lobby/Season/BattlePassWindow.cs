@@ -18,6 +18,9 @@ public sealed class BattlePassWindow(
     private readonly SortedDictionary<int, BattlePassLevelRewardWidget> _levelItems = [];
     private int _currentLevel;
 
+    /// <summary>The hint for the first row that has something to collect.</summary>
+    private TutorialFlagType? _reward;
+
     public UIMessage Info { get; } = new();
 
     public UIMessage<BattlepassLineKind, int> ClaimLevel { get; } = new();
@@ -51,6 +54,7 @@ public sealed class BattlePassWindow(
     public void SetSeasonEnds(bool battlePassIsBought, int seasonDbId, int seasonNumber, int level, int maxLevel)
     {
         Widget.SetSeasonActive(false);
+        _reward = null;
         Widget.BattlePassSeasonEnds.SetSeasonEnds(
             battlePassIsBought, battlePassDb.GetSeasonName(seasonDbId, seasonNumber), level, maxLevel);
     }
@@ -78,6 +82,7 @@ public sealed class BattlePassWindow(
 
         var (free, paid) = (CountClaims(reward => reward.Free), CountClaims(reward => reward.Paid));
         Widget.SetClaims(free.Count, paid.Count, paidLineIsBought);
+        _reward = free.Count > 0 ? TutorialFlagType.SeasonReward : paid.Count > 0 ? TutorialFlagType.PremiumSeasonReward : null;
         Widget.Scroll.Init([.. _levelItems.Values.Select(row => row.RectTransform)], false);
         var target = lastLevelIsPurchased ? currentLevel : Math.Min(currentLevel, Math.Min(free.First, paid.First));
         Widget.Scroll.SelectSlotAndSnapOnLeft(Math.Clamp(target - 1, 0, _levelItems.Count - 1));
@@ -102,6 +107,12 @@ public sealed class BattlePassWindow(
     public void OnPurchase() => Widget.OnPurchase();
 
     public void ShowTutorialFlag(TutorialFlag flag) => FindPointer(flag.Settings.Type)?.Show();
+
+    public bool PointToReward()
+    {
+        if (_reward is { } type) FindPointer(type)!.Show();
+        return _reward is not null;
+    }
 
     public void HideAllTutorialFlags()
     {

@@ -64,5 +64,9 @@ public interface IBattlePassWindow : IExtendedWindow
 
     void ShowTutorialFlag(TutorialFlag flag);
 
+    /// <summary>At a row of which something can be collected.</summary>
+    /// <returns>False where there is none.</returns>
+    bool PointToReward();
+
     void HideAllTutorialFlags();
 }

@@ -28,9 +28,10 @@ public sealed class BattleStateTests : IDisposable
         _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
         _match.Step();
         Assert.True(_match.IsShown<IKillCamWindow>() && !_match.IsShown<IDeathWindow>());
+        // Each screen is filled in every frame, also in the one in which it opens.
+        Assert.Equal(MadeUpMatch.FramesInAStep, _match.Updaters.KillCamUpdates);
         _match.Updaters.SelectionUpdates = 0;
         _match.Step(() => _match.Screen<IKillCamWindow>().Close.Set());
-        // The choice is filled in every frame, also in the one in which it opens.
         Assert.Equal(MadeUpMatch.FramesInAStep, _match.Updaters.SelectionUpdates);
 
         // A tower of the player's team is a place to come back at.

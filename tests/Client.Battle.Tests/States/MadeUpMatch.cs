@@ -304,6 +304,8 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
 
     public int SelectionUpdates { get; set; }
 
+    public int KillCamUpdates { get; private set; }
+
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map)
     {
         Battles++;
@@ -379,9 +381,7 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     {
     }
 
-    public void UpdateKillCam(GameStateModel model, bool firstBattle)
-    {
-    }
+    public void UpdateKillCam(GameStateModel model, bool firstBattle) => KillCamUpdates++;
 
     public void FillResults(GameStateModel model)
     {

@@ -3,6 +3,7 @@ using Client.Effects;
 using Engine;
 using Tharn.Common;
 using Tharn.Sim.Physics.Objects;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle.Tests;
 
@@ -182,6 +183,38 @@ public sealed class CreatureTests : IDisposable
         Assert.True(result.ShowsStage);
         bool IsInPicture(uint id) => Vector3.Distance(FindBody(id)!.Transform.Position, FindBody(_stage.ClientId)!.Transform.Position) < 30;
         Assert.Equal((true, false), (IsInPicture(friend), IsInPicture(enemy)));
+    }
+
+    [Fact]
+    public void NoEnemyIsInThePictureOnceTheMatchIsOverNotEvenAFallenOne()
+    {
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        var enemy = _stage.AddTharn(Ahead + new Vector3(8, 0, 0), BattleStage.OtherTeam);
+        var fallen = _stage.AddTharn(Ahead - new Vector3(8, 0, 0), BattleStage.OtherTeam);
+        _stage.Start().Step(5);
+        TharnBody[] bodies = [FindBody(friend)!, FindBody(enemy)!, FindBody(fallen)!];
+        _stage.Kill(fallen, _stage.ClientId);
+        _stage.Step(5);
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        _stage.Hand.IsShown = false;
+        result.Update(_stage.Model, 0.05f);
+        Assert.Equal([true, false, false], bodies.Select(body => Vector3.Distance(body.Transform.Position, Ahead) < 100));
+    }
+
+    /// <summary>The match is won by the score while the whole team waits for its next creatures.</summary>
+    [Theory]
+    [InlineData(BattleStage.OwnTeam, false)]
+    [InlineData(BattleStage.OtherTeam, true)]
+    public void AnEnemyIsShownOnlyWhereNobodyElseStandsAndTheMatchIsNotWon(uint winner, bool isShown)
+    {
+        var enemy = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.State.WorldState.CreateEntity(SingletonUtils.EntityId).AddMatch().WinnerTeamId = winner;
+        _stage.Start().Step(5);
+        _stage.Kill(_stage.ClientId, enemy);
+        _stage.Step(5);
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        result.Update(_stage.Model, 0.05f);
+        Assert.Equal(isShown, FindBody(enemy)!.Transform.Position.Y > -100);
     }
 
     [Fact]

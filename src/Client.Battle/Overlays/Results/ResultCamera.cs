@@ -5,12 +5,14 @@ using Engine.Physics;
 using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
 /// <summary>
 /// Swings round to the face of the player's creature when the match is over, or else to that of whoever still stands, friends first. When
 /// the results come, it looks at the team on its <see cref="ResultStage"/>. It moves in real time, and goes on when the match is gone.
+/// Enemies are out of the picture, unless the match is not won and only they still stand.
 /// </summary>
 /// <param name="results">While they are shown, the creature leaves the right half of the picture to them.</param>
 public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyView bodies, IExtendedWindow results) : IDisposable
@@ -51,6 +53,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     public void Update(GameStateModel? model, float seconds)
     {
         if (model is not null && _stage is null) Follow(model);
+        if (_stage is null && (_hero.IsGone() || IsOwn(_hero))) HideEnemies();
         if (!_hasBegun) return;
         if (_stage is null && results.IsShown && !_hero.IsGone()) EnterStage(_hero);
         if (_stage is not null && !_hero.IsGone())
@@ -96,6 +99,17 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         camera.FieldOfView = FieldOfView;
     }
 
+    private static bool IsOwn(TharnBody body) => body.IsAlly || body.IsPlayer;
+
+    /// <summary>In each frame: the match puts everybody back where he was.</summary>
+    private void HideEnemies()
+    {
+        foreach (var body in bodies.Seen)
+        {
+            if (!IsOwn(body)) ResultStage.TakeAway(body);
+        }
+    }
+
     private Vector3 MiddleOf(TharnBody hero) => hero.Transform.Position + (Vector3.UnitY * _height * 0.55f);
 
     private void Follow(GameStateModel model)
@@ -132,12 +146,16 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private TharnBody? FindHero(GameStateModel model)
     {
         var (hero, nearest) = ((TharnBody?)null, float.MaxValue);
+        var world = model.GameState.WorldState;
+        var hasWon = world.Match[SingletonUtils.EntityId] is { } match && world.TeamRef[model.ClientId] is { } own
+            && MatchResults.Of(own.TeamId, match.WinnerTeamId) == MatchResult.Victory;
         for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
         {
             ref var player = ref model.Players[index];
-            if (!player.IsAlive || bodies[index].Body is not { } body) continue;
+            var isOwn = player.IsAlly || player.IsClient;
+            if (!player.IsAlive || bodies[index].Body is not { } body || (hasWon && !isOwn)) continue;
             var distance = player.IsClient ? 0 : Vector3.Distance(player.Position, camera.Transform.Position);
-            if (!player.IsAlly && !player.IsClient) distance += BeyondAnyFriend;
+            if (!isOwn) distance += BeyondAnyFriend;
             if (distance < nearest) (hero, nearest) = (body, distance);
         }
 

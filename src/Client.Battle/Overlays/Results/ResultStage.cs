@@ -20,8 +20,8 @@ internal sealed class ResultStage
     /// <summary>Metres of height that a hidden part is worth, when sides of a tower are compared.</summary>
     private const float HiddenCost = 12;
 
-    /// <summary>Metres under the stage, where nobody sees who happened to stand on it.</summary>
-    private const float Below = 100;
+    /// <summary>Under every arena.</summary>
+    private const float OutOfSight = -200;
 
     private readonly List<TharnBody> _team = new(6);
     private readonly ITharnWorld _physics;
@@ -70,6 +70,9 @@ internal sealed class ResultStage
         return best;
     }
 
+    /// <summary>Out of the picture, with all that hangs on him, until the match puts him back.</summary>
+    public static void TakeAway(TharnBody body) => body.Transform.Position = body.Transform.Position with { Y = OutOfSight };
+
     /// <summary>Call once.</summary>
     public void Gather(TharnBody hero, IReadOnlyList<TharnBody> friends)
     {
@@ -86,10 +89,9 @@ internal sealed class ResultStage
     /// <param name="turn">Degrees by which the first looks past the camera.</param>
     public void Place(float turn)
     {
-        for (var index = 0; index < _bodies.Count; index++)
+        foreach (var other in _bodies.Seen)
         {
-            if (_bodies[index].Body is { } other && !other.IsGone() && !_team.Contains(other))
-                other.Transform.Position = _middle - new Vector3(0, Below, 0);
+            if (!_team.Contains(other)) TakeAway(other);
         }
 
         var side = new Vector3(_front.Z, 0, -_front.X);

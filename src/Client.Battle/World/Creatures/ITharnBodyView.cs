@@ -10,6 +10,9 @@ public interface ITharnBodyView
 
     TharnBodyData this[int avatarIndex] { get; }
 
+    /// <summary>All that can be seen: the fallen, too, until they have burnt away.</summary>
+    IEnumerable<TharnBody> Seen { get; }
+
     /// <summary>Empty data for an avatar that was never shown.</summary>
     TharnBodyData FindBody(uint avatarId);
 }

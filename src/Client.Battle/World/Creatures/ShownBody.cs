@@ -27,6 +27,9 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
     /// <summary>One for each mount point; null where that has no lever.</summary>
     public IReadOnlyList<WeaponBehaviour?> Weapons => _weapons;
 
+    /// <summary>Null while it waits for its next life.</summary>
+    public TharnBody? Seen => _body.IsAlive() && _body.SceneObject.Active ? _body : null;
+
     private static double Now => Runtime.Current.Clock.Time;
 
     public void Update()

@@ -43,6 +43,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     public int Count => _data.Length;
 
+    public IEnumerable<TharnBody> Seen => _bodies.Values.Select(body => body.Seen).OfType<TharnBody>();
+
     public TharnBodyData this[int avatarIndex] => _data[avatarIndex];
 
     public TharnBodyData FindBody(uint avatarId) => _idToIndexMap.TryGetValue(avatarId, out var index) ? _data[index] : EmptyData;
