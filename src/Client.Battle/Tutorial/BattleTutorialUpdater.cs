@@ -62,7 +62,12 @@ public sealed class BattleTutorialUpdater : IDisposable
 
         if (!_tutorialModel.TutorialIsDisabled) UpdateCurrentFlag();
         var situation = new Situation(model, place.Position, db);
-        foreach (var updater in _flagUpdaters) updater.PostUpdate(situation);
+        foreach (var updater in _flagUpdaters)
+        {
+            updater.PostUpdate(situation);
+            if (updater.IsOutdated(situation)) HideCurrentFlag();
+        }
+
         if (_services.Window.Skip.TryGet()) SkipCurrentFlag();
         if (_services.Window.SkipAll.TryGet()) _tutorialModel.DisableTutorial();
         if (!_tutorialModel.TutorialIsDisabled && Now - _pauseFrom >= db.FlagsCoolDown) FindHighestPriorityFlag();

@@ -94,10 +94,10 @@ public sealed class Lesson : IDisposable
 
     public void SetHealth(float share) => State.WorldState.Health[Me]!.CurrentHealth = share * State.WorldState.Health[Me]!.MaxHealth;
 
-    /// <summary>Twenty metres ahead. Its first weak spot is the farthest, the nearest one is broken.</summary>
-    public CaptureTower AddTower(CapturePointState state, uint team, CaptureContestState? standing = null)
+    /// <summary>Straight ahead. Its first weak spot is the farthest, the nearest one is broken.</summary>
+    public CaptureTower AddTower(CapturePointState state, uint team, CaptureContestState? standing = null, float z = 20)
     {
-        var tower = State.WorldState.CaptureTower[Fight.AddTower('A', new Vector3(0, 0, 20), state, team, 0.5f, standing is not null)]!;
+        var tower = State.WorldState.CaptureTower[Fight.AddTower('A', new Vector3(0, 0, z), state, team, 0.5f, standing is not null)]!;
         (tower.Contest, tower.ContestingTeamId) = (standing ?? CaptureContestState.Uncontested, team);
         var place = new SceneObject("Tower").AddComponent<Scene.CaptureTower>();
         place.Tower = place.AddComponent<Scene.Tower>();
