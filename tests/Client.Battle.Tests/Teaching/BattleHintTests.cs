@@ -176,14 +176,36 @@ public sealed class BattleHintTests
     [Fact]
     public void AMoreUrgentHintWaitsUntilTheOneThatIsUpWasRead()
     {
-        using var lesson = new Lesson(Shooting, TimeToHeal, Ability);
-        lesson.Put(Lesson.Enemy, 0, 30);
+        using var lesson = new Lesson(Shooting, NeutralPoint, Ability);
+        lesson.AddTower(Point.Neutral, 0);
         lesson.Wait(Pause);
-        HurtAt(lesson, 0.2f, OwnTeam, null);
+        lesson.Put(Lesson.Enemy, 0, 30);
         lesson.Wait(2);
-        Assert.Equal("Shooting", lesson.Seen);
+        Assert.Equal("NeutralPoint", lesson.Seen);
         lesson.Wait(1);
+        Assert.Equal("Shooting", lesson.Seen);
+    }
+
+    [Fact]
+    public void WhatSavesALifeWaitsForNothing()
+    {
+        using var lesson = new Lesson(Capturing, Captured, TimeToHeal);
+        var avatar = lesson.State.WorldState.AvatarVolatile[Lesson.Me]!;
+        var tower = lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam);
+        lesson.Wait(Pause);
+        tower.State = Point.Captured;
+        lesson.Wait(1);
+        Assert.Equal("Captured", lesson.Seen);
+        var ring = avatar.StandingAtPointId;
+        avatar.StandingAtPointId = 0;
+        lesson.SetHealth(0.2f);
+        lesson.Wait(0.5);
         Assert.Equal("TimeToHeal", lesson.Seen);
+
+        // In the ring the advice has been followed.
+        avatar.StandingAtPointId = ring;
+        lesson.Wait(0.5);
+        Assert.Equal("", lesson.Seen);
     }
 
     [Fact]
