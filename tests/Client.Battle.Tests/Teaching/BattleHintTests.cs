@@ -45,9 +45,12 @@ public sealed class BattleHintTests
         ["a full carapace over little health"] = (TimeToHeal, "", lesson => HurtUnderCarapace(lesson, 2000)),
         ["an empty carapace over little health"] = (TimeToHeal, "TimeToHeal", lesson => HurtUnderCarapace(lesson, 0)),
         ["badly hurt, nowhere to go"] = (TimeToHeal, "", lesson => HurtAt(lesson, 0.2f, OtherTeam)),
-        ["spring that is up"] = (Lava, "Lava", lesson => lesson.AddZone(15, false)),
-        ["spring that has sunk"] = (Lava, "", lesson => lesson.AddZone(15, true)),
-        ["spring behind the camera"] = (Lava, "", lesson => lesson.AddZone(-17, false)),
+        ["spring that is up"] = (Lava, "Lava", lesson => lesson.AddZone(10, false)),
+        ["spring that has sunk"] = (Lava, "", lesson => lesson.AddZone(10, true)),
+        ["spring far away"] = (Lava, "", lesson => lesson.AddZone(15, false)),
+        ["spring behind the camera"] = (Lava, "", lesson => lesson.AddZone(-10, false)),
+        ["spring beside the picture"] = (Lava, "", lesson => AddSpringOutOfSight(lesson, 60)),
+        ["spring behind a rock"] = (Lava, "", lesson => AddSpringOutOfSight(lesson, 0)),
     };
 
     public static TheoryData<string> CaseNames => [.. Cases.Keys];
@@ -165,11 +168,11 @@ public sealed class BattleHintTests
     [InlineData(20, 0, 0.5f)]
     public void AHintPointsTowardsItsPlace(float lookingAt, float x, float y)
     {
-        using var lesson = new Lesson(Lava);
+        using var lesson = new Lesson(NeutralPoint);
         lesson.Camera.BattleCamera.Transform.LookAt(new Vector3(lookingAt, 0, 8));
-        lesson.AddZone(15, false);
+        lesson.AddTower(Point.Neutral, 0, z: 15);
         lesson.Wait(Pause);
-        var pointer = lesson.Widget.LavaFlag.Transform.Find("Plate/Pointer")!.SceneObject.GetComponent<Image>()!.Rect!;
+        var pointer = lesson.Widget.NeutralPointTooltip.Transform.Find("Plate/Pointer")!.SceneObject.GetComponent<Image>()!.Rect!;
         Assert.Equal(new Vector2(x, y), pointer.AnchorMin);
     }
 
@@ -305,6 +308,14 @@ public sealed class BattleHintTests
     {
         lesson.AddTower(Point.Captured, OtherTeam, z: 40);
         lesson.AddTower(nearest, OwnTeam, z: 10);
+    }
+
+    /// <summary>Behind a rock or, with the camera turned away, beside the picture.</summary>
+    private static void AddSpringOutOfSight(Lesson lesson, float turn)
+    {
+        lesson.AddZone(10, false);
+        lesson.Camera.BattleCamera.Transform.Rotation = Rotations.Yaw(turn);
+        if (turn == 0) lesson.AddRock(5);
     }
 
     private static void KillAt(Lesson lesson, Point state, uint team = OtherTeam)
