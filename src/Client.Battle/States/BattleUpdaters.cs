@@ -107,7 +107,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         {
             Model = services.Tutorial, Window = windows.BattleTutorialWindow, MovingPoints = windows.Overlays.MovingPoints,
             Settings = windows.SettingsWindow, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
-            Camera = services.Camera, Visibility = _world.Visibility, Map = map, Clock = Runtime.Current.Clock,
+            Camera = services.Camera, Visibility = _world.Visibility, Physics = services.Physics, Map = map,
+            Clock = Runtime.Current.Clock,
         });
         LookAround();
     }

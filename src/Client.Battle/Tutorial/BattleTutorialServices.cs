@@ -2,6 +2,7 @@ using Client.Screens;
 using Client.Tutorials;
 using Engine;
 using Tharn.Net.Gameplay;
+using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
@@ -25,6 +26,8 @@ public sealed record BattleTutorialServices
     public required IBattleCameraView Camera { get; init; }
 
     public required IVisibilityResolver Visibility { get; init; }
+
+    public required ITharnWorld Physics { get; init; }
 
     public required Map Map { get; init; }
 

@@ -1,12 +1,15 @@
 using Client.Tutorials;
 using Tharn.Common;
 using Tharn.Common.Logger;
+using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
-/// <summary>Shows one hint at a time over the fight: the most urgent that applies, with a pause between two.</summary>
+/// <summary>
+/// Shows one hint at a time over the fight: the most urgent that applies, with a pause between two. What saves a life waits for nothing.
+/// </summary>
 public sealed class BattleTutorialUpdater : IDisposable
 {
     private readonly BattleTutorialServices _services;
@@ -62,10 +65,15 @@ public sealed class BattleTutorialUpdater : IDisposable
 
         if (!_tutorialModel.TutorialIsDisabled) UpdateCurrentFlag();
         var situation = new Situation(model, place.Position, db);
-        foreach (var updater in _flagUpdaters) updater.PostUpdate(situation);
+        foreach (var updater in _flagUpdaters)
+        {
+            updater.PostUpdate(situation);
+            if (updater.IsOutdated(situation)) HideCurrentFlag();
+        }
+
         if (_services.Window.Skip.TryGet()) SkipCurrentFlag();
         if (_services.Window.SkipAll.TryGet()) _tutorialModel.DisableTutorial();
-        if (!_tutorialModel.TutorialIsDisabled && Now - _pauseFrom >= db.FlagsCoolDown) FindHighestPriorityFlag();
+        if (!_tutorialModel.TutorialIsDisabled) FindHighestPriorityFlag(db.FlagsCoolDown);
     }
 
     public void Dispose()
@@ -94,11 +102,20 @@ public sealed class BattleTutorialUpdater : IDisposable
         if (isOver) HideCurrentFlag();
     }
 
-    private void FindHighestPriorityFlag()
+    private void FindHighestPriorityFlag(float pause)
     {
         if (_tutorialModel.GetBattleHighPriorityFlag() is not { } candidate) return;
-        // What was just done needs no more reading: the praise for it comes at once.
-        if (_currentFlag is { } flag && (flag.Settings.Priority <= candidate.Settings.Priority || MustBeRead(flag))) return;
+        var savesLife = candidate.Settings.Type is TutorialFlagType.TimeToHeal or TutorialFlagType.Lava;
+        if (!savesLife && Now - _pauseFrom < pause) return;
+        if (_currentFlag is { } flag)
+        {
+            // What was just done needs no more reading: the praise for it comes at once.
+            var mustBeRead = MustBeRead(flag);
+            if (flag.Settings.Priority <= candidate.Settings.Priority || (mustBeRead && !savesLife)) return;
+            // Nobody has seen what was cut short.
+            if (mustBeRead) flag.CurrentViewCount--;
+        }
+
         HideCurrentFlag();
         _currentFlag = candidate;
     }

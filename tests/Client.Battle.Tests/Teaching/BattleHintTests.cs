@@ -30,21 +30,27 @@ public sealed class BattleHintTests
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
         ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
         ["a tower to take"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
-        ["towers to hold"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
+        ["all towers held"] = (GameGoal, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
+        ["kill, a tower half taken"] = (TimeToKillTowers, "", KillWithATowerHalfTaken),
         ["kill, nothing of the enemy's"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Captured, OwnTeam)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
-        ["own tower"] = (KillTowersWeakSpot, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
+        ["own tower, an enemy one behind it"] = (KillTowersWeakSpot, "", lesson => AddTowers(lesson, Point.Captured)),
+        ["free tower, an enemy one behind it"] = (KillTowersWeakSpot, "", lesson => AddTowers(lesson, Point.Neutral)),
         ["hurt at home"] = (Healing, "Healing", lesson => HurtAt(lesson, 0.9f, OwnTeam)),
         ["whole at home"] = (Healing, "", lesson => HurtAt(lesson, 1, OwnTeam)),
-        ["badly hurt"] = (TimeToHeal, "TimeToHeal", lesson => HurtAt(lesson, 0.2f, OwnTeam)),
+        ["badly hurt"] = (TimeToHeal, "TimeToHeal", lesson => HurtAt(lesson, 0.2f, OwnTeam, null)),
+        ["badly hurt at home"] = (TimeToHeal, "", lesson => HurtAt(lesson, 0.2f, OwnTeam)),
         ["a full carapace over little health"] = (TimeToHeal, "", lesson => HurtUnderCarapace(lesson, 2000)),
         ["an empty carapace over little health"] = (TimeToHeal, "TimeToHeal", lesson => HurtUnderCarapace(lesson, 0)),
         ["badly hurt, nowhere to go"] = (TimeToHeal, "", lesson => HurtAt(lesson, 0.2f, OtherTeam)),
-        ["spring that is up"] = (Lava, "Lava", lesson => lesson.AddZone(15, false)),
-        ["spring that has sunk"] = (Lava, "", lesson => lesson.AddZone(15, true)),
-        ["spring behind the camera"] = (Lava, "", lesson => lesson.AddZone(-17, false)),
+        ["spring that is up"] = (Lava, "Lava", lesson => lesson.AddZone(10, false)),
+        ["spring that has sunk"] = (Lava, "", lesson => lesson.AddZone(10, true)),
+        ["spring far away"] = (Lava, "", lesson => lesson.AddZone(15, false)),
+        ["spring behind the camera"] = (Lava, "", lesson => lesson.AddZone(-10, false)),
+        ["spring beside the picture"] = (Lava, "", lesson => AddSpringOutOfSight(lesson, 60)),
+        ["spring behind a rock"] = (Lava, "", lesson => AddSpringOutOfSight(lesson, 0)),
     };
 
     public static TheoryData<string> CaseNames => [.. Cases.Keys];
@@ -64,6 +70,7 @@ public sealed class BattleHintTests
     public void WhatWasLearntIsNotTaughtInTheNextRun()
     {
         using var lesson = new Lesson(Running, Rotation, GameGoal);
+        lesson.AddTower(Point.Captured, OtherTeam);
         lesson.Wait(10, () => lesson.Put(Lesson.Me, 0, lesson.Runtime.Clock.Frame));
         Assert.Equal("Running", lesson.Seen);
         lesson.Runtime.Input.SetKey(Key.W, true);
@@ -86,15 +93,38 @@ public sealed class BattleHintTests
     }
 
     [Fact]
-    public void TheGoalIsSaidWheneverNothingElseIs()
+    public void TheGoalIsSaidNowAndThen()
     {
-        using var lesson = new Lesson(GameGoal, Shooting);
-        foreach (var (hint, distance) in ((string, float)[])[("GameGoal", 500), ("Shooting", 30), ("GameGoal", 500), ("Shooting", 30)])
+        using var lesson = new Lesson(GameGoal);
+        lesson.AddTower(Point.Captured, OtherTeam);
+        var seconds = 0;
+        for (var second = 0; second < 120; second++)
         {
-            lesson.Put(Lesson.Enemy, 0, distance);
-            lesson.Wait(10);
-            Assert.Equal(hint, lesson.Seen);
+            lesson.Wait(1);
+            if (lesson.Seen == "GameGoal") seconds++;
         }
+
+        Assert.InRange(seconds, 8, 14);
+        Assert.Equal(2, lesson.Model.GetFlag(GameGoal)!.CurrentViewCount);
+    }
+
+    /// <summary>However short it was up.</summary>
+    [Theory]
+    [InlineData("a tower to take", Point.Captured, OwnTeam)]
+    [InlineData("kill, all towers held", Point.Neutral, 0)]
+    [InlineData("enemy tower", Point.Neutral, 0)]
+    [InlineData("badly hurt", Point.Captured, OtherTeam)]
+    public void AHintGoesAtOnceWhenItIsNoLongerTrue(string name, Point state, uint team)
+    {
+        var (hint, seen, arrange) = Cases[name];
+        using var lesson = new Lesson(hint);
+        arrange(lesson);
+        lesson.Wait(Pause);
+        Assert.Equal(seen, lesson.Seen);
+        var tower = lesson.State.WorldState.CaptureTower.CmpAt(0);
+        (tower.State, tower.CaptureTeamId) = (state, team);
+        lesson.Wait(0.5);
+        Assert.Equal("", lesson.Seen);
     }
 
     /// <summary>It neither blinks nor uses itself up while the player is still in the same trouble.</summary>
@@ -138,25 +168,47 @@ public sealed class BattleHintTests
     [InlineData(20, 0, 0.5f)]
     public void AHintPointsTowardsItsPlace(float lookingAt, float x, float y)
     {
-        using var lesson = new Lesson(Lava);
+        using var lesson = new Lesson(NeutralPoint);
         lesson.Camera.BattleCamera.Transform.LookAt(new Vector3(lookingAt, 0, 8));
-        lesson.AddZone(15, false);
+        lesson.AddTower(Point.Neutral, 0, z: 15);
         lesson.Wait(Pause);
-        var pointer = lesson.Widget.LavaFlag.Transform.Find("Plate/Pointer")!.SceneObject.GetComponent<Image>()!.Rect!;
+        var pointer = lesson.Widget.NeutralPointTooltip.Transform.Find("Plate/Pointer")!.SceneObject.GetComponent<Image>()!.Rect!;
         Assert.Equal(new Vector2(x, y), pointer.AnchorMin);
     }
 
     [Fact]
     public void AMoreUrgentHintWaitsUntilTheOneThatIsUpWasRead()
     {
-        using var lesson = new Lesson(Shooting, TimeToHeal, Ability);
-        lesson.Put(Lesson.Enemy, 0, 30);
+        using var lesson = new Lesson(Shooting, NeutralPoint, Ability);
+        lesson.AddTower(Point.Neutral, 0);
         lesson.Wait(Pause);
-        HurtAt(lesson, 0.2f, OwnTeam);
+        lesson.Put(Lesson.Enemy, 0, 30);
         lesson.Wait(2);
-        Assert.Equal("Shooting", lesson.Seen);
+        Assert.Equal("NeutralPoint", lesson.Seen);
         lesson.Wait(1);
+        Assert.Equal("Shooting", lesson.Seen);
+    }
+
+    [Fact]
+    public void WhatSavesALifeWaitsForNothing()
+    {
+        using var lesson = new Lesson(Capturing, Captured, TimeToHeal);
+        var avatar = lesson.State.WorldState.AvatarVolatile[Lesson.Me]!;
+        var tower = lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam);
+        lesson.Wait(Pause);
+        tower.State = Point.Captured;
+        lesson.Wait(1);
+        Assert.Equal("Captured", lesson.Seen);
+        var ring = avatar.StandingAtPointId;
+        avatar.StandingAtPointId = 0;
+        lesson.SetHealth(0.2f);
+        lesson.Wait(0.5);
         Assert.Equal("TimeToHeal", lesson.Seen);
+
+        // In the ring the advice has been followed.
+        avatar.StandingAtPointId = ring;
+        lesson.Wait(0.5);
+        Assert.Equal("", lesson.Seen);
     }
 
     [Fact]
@@ -203,6 +255,7 @@ public sealed class BattleHintTests
     public void TheThirdSkipSwitchesHintsOffAndTheKeyBringsThemBack()
     {
         using var lesson = new Lesson(Running, Rotation, GameGoal, Shooting);
+        lesson.AddTower(Point.Captured, OtherTeam);
         lesson.Put(Lesson.Enemy, 0, 30);
         foreach (var hint in (string[])["Running", "Rotation", "Shooting"])
         {
@@ -251,24 +304,44 @@ public sealed class BattleHintTests
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    private static void AddTowers(Lesson lesson, Point nearest)
+    {
+        lesson.AddTower(Point.Captured, OtherTeam, z: 40);
+        lesson.AddTower(nearest, OwnTeam, z: 10);
+    }
+
+    /// <summary>Behind a rock or, with the camera turned away, beside the picture.</summary>
+    private static void AddSpringOutOfSight(Lesson lesson, float turn)
+    {
+        lesson.AddZone(10, false);
+        lesson.Camera.BattleCamera.Transform.Rotation = Rotations.Yaw(turn);
+        if (turn == 0) lesson.AddRock(5);
+    }
+
     private static void KillAt(Lesson lesson, Point state, uint team = OtherTeam)
     {
         lesson.AddTower(state, team);
         lesson.Kill(Lesson.Me);
     }
 
+    private static void KillWithATowerHalfTaken(Lesson lesson)
+    {
+        lesson.AddTower(Point.Capturing, OtherTeam);
+        KillAt(lesson, Point.Captured);
+    }
+
     /// <summary>Its maximum has taken over what the health has lost.</summary>
     private static void HurtUnderCarapace(Lesson lesson, float carapace)
     {
-        HurtAt(lesson, 1, OwnTeam);
+        HurtAt(lesson, 1, OwnTeam, null);
         var health = lesson.State.WorldState.Health[Lesson.Me]!;
         health.CurrentHealth = health.MaxHealth = 300;
         lesson.State.WorldState[Lesson.Me]!.AddCarapace(2000, carapace);
     }
 
-    private static void HurtAt(Lesson lesson, float health, uint team)
+    private static void HurtAt(Lesson lesson, float health, uint team, CaptureContestState? standing = SingleTeam)
     {
-        lesson.AddTower(Point.Captured, team, SingleTeam);
+        lesson.AddTower(Point.Captured, team, standing);
         lesson.SetHealth(health);
     }
 }

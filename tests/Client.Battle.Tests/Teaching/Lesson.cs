@@ -3,6 +3,8 @@ using Client.Screens;
 using Client.Testing;
 using Client.Tutorials;
 using Engine;
+using Engine.Physics;
+using Match.Testing;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common;
@@ -10,6 +12,7 @@ using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
+using Tharn.Sim.Physics;
 using Scene = Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle.Tests;
@@ -26,6 +29,7 @@ public sealed class Lesson : IDisposable
     private readonly TutorialDb _db;
     private readonly Progress _progress;
     private readonly GameStateModel _shown;
+    private readonly TharnWorld _physics;
     private BattleTutorialUpdater _updater = null!;
 
     /// <param name="types">The only hints that are due.</param>
@@ -42,7 +46,7 @@ public sealed class Lesson : IDisposable
             Model = null!, Controls = _fixture.Open<IPlayerControlsWindow>(), Window = _fixture.Open<IBattleTutorialWindow>(),
             MovingPoints = _fixture.Open<IMovingPointsContainerWindow>(), Settings = _fixture.Open<ISettingsWindow>(),
             Keyboard = new KeyboardControls(Runtime.Input), Camera = Camera, Visibility = Fight, Clock = Runtime.Clock,
-            Map = new SceneObject("Map").AddComponent<Scene.Map>(),
+            Physics = _physics = new TharnWorld(new TestArena(), "Lesson"), Map = new SceneObject("Map").AddComponent<Scene.Map>(),
         };
         _services.Settings.Hide();
         StartProgram();
@@ -94,10 +98,10 @@ public sealed class Lesson : IDisposable
 
     public void SetHealth(float share) => State.WorldState.Health[Me]!.CurrentHealth = share * State.WorldState.Health[Me]!.MaxHealth;
 
-    /// <summary>Twenty metres ahead. Its first weak spot is the farthest, the nearest one is broken.</summary>
-    public CaptureTower AddTower(CapturePointState state, uint team, CaptureContestState? standing = null)
+    /// <summary>Straight ahead. Its first weak spot is the farthest, the nearest one is broken.</summary>
+    public CaptureTower AddTower(CapturePointState state, uint team, CaptureContestState? standing = null, float z = 20)
     {
-        var tower = State.WorldState.CaptureTower[Fight.AddTower('A', new Vector3(0, 0, 20), state, team, 0.5f, standing is not null)]!;
+        var tower = State.WorldState.CaptureTower[Fight.AddTower('A', new Vector3(0, 0, z), state, team, 0.5f, standing is not null)]!;
         (tower.Contest, tower.ContestingTeamId) = (standing ?? CaptureContestState.Uncontested, team);
         var place = new SceneObject("Tower").AddComponent<Scene.CaptureTower>();
         place.Tower = place.AddComponent<Scene.Tower>();
@@ -107,6 +111,14 @@ public sealed class Lesson : IDisposable
     }
 
     public void AddZone(float z, bool? isSunk) => (_services.Map.DamageZones = [At<Scene.DamageZone>(z)])[0].IsActive = isSunk;
+
+    /// <summary>Four metres wide and high.</summary>
+    public void AddRock(float z)
+    {
+        var rock = At<BoxCollider>(z);
+        (rock.Size, rock.SceneObject.Layer) = (new Vector3(4, 4, 1), LayerIds.Geometry);
+        ScenePhysics.SetMap(_physics.Physics, rock.SceneObject, rock.SceneObject, _ => null);
+    }
 
     public void Kill(uint killer) => State.WorldState[1]!.AddKillEvents().Add().KillerId = killer;
 
@@ -128,6 +140,7 @@ public sealed class Lesson : IDisposable
     public void Dispose()
     {
         Assert.Empty(_fixture.Errors);
+        _physics.Dispose();
         _fixture.Dispose();
     }
 

@@ -16,16 +16,16 @@ internal static class BattleFlags
             new RunningTutorialFlagUpdater(services),
             new ShootingTutorialFlagUpdater(services),
             new RotationTutorialFlagUpdater(services),
-            new PlainFlagUpdater(model, GameGoal, _ => true),
+            new GameGoalFlagUpdater(services),
             new PlainFlagUpdater(model, KillTooltip, now => now.HasKilled),
             new NeutralPointFlagUpdater(services),
             new PlainFlagUpdater(model, Capturing, IsCapturingAlone, capturing.HasJustCaptured),
             new PlainFlagUpdater(model, Captured, captured.HasJustCaptured),
-            new PlainFlagUpdater(
-                model, TimeToKillTowers, now => now.FindTower(IsNeutral) == 0 && now.FindTower(IsEnemys) != 0 && now.HasKilled),
+            new PlainFlagUpdater(model, TimeToKillTowers, now => AreAllTaken(now) && now.HasKilled, isTrue: AreAllTaken),
             new TowerWeakSpotFlagUpdater(services),
             new HealingFlagUpdater(model),
-            new PlainFlagUpdater(model, TimeToHeal, now => now.HealthRatio <= now.Db.HealingRatio && now.FindTower(IsOwn) != 0),
+            new PlainFlagUpdater(
+                model, TimeToHeal, now => now.HealthRatio <= now.Db.HealingRatio && CanFallBack(now), isTrue: CanFallBack),
             new AbilityFlagUpdater(services),
             new LavaFlagUpdater(services),
             new PlainFlagUpdater(model, EnemyOnPoint, now => IsContested(now, CapturePointState.Capturing)),
@@ -38,6 +38,12 @@ internal static class BattleFlags
     public static bool IsEnemys(Situation now, CaptureTower tower) => tower.State == CapturePointState.Captured && !now.IsOwn(tower);
 
     private static bool IsOwn(Situation now, CaptureTower tower) => now.IsOwn(tower);
+
+    /// <summary>One that is only half taken has no tower yet, which would have to be broken first.</summary>
+    private static bool AreAllTaken(Situation now) =>
+        now.FindTower(static (_, tower) => tower.State != CapturePointState.Captured) == 0 && now.FindTower(IsEnemys) != 0;
+
+    private static bool CanFallBack(Situation now) => !now.IsOwn(now.Point) && now.FindTower(IsOwn) != 0;
 
     private static bool IsCapturingAlone(Situation now) =>
         now.Point is { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam } point

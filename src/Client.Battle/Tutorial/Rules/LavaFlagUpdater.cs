@@ -1,11 +1,16 @@
 using System.Numerics;
+using Engine.Physics;
 using Tharn.Content;
+using Tharn.Sim.Physics;
 
 namespace Client.Battle;
 
-/// <summary>Points at a zone close by that hurts just now.</summary>
+/// <summary>Points at a zone close by that hurts just now and that the player can see.</summary>
 internal sealed class LavaFlagUpdater(BattleTutorialServices services) : FlagUpdater(services.Model, TutorialFlagType.Lava)
 {
+    /// <summary>Above the middle of a zone, clear of the ground around it.</summary>
+    private static readonly Vector3 Surface = new(0, 0.5f, 0);
+
     protected override bool Applies(in Situation situation)
     {
         var place = FindZone(situation);
@@ -19,9 +24,18 @@ internal sealed class LavaFlagUpdater(BattleTutorialServices services) : FlagUpd
         {
             // It hurts while it is not active; before the first state of the match nobody knows.
             var position = zone.Transform.Position;
-            if (zone.IsActive == false && Vector3.Distance(position, situation.Position) <= situation.Db.DamageZoneRadius) return position;
+            var isNear = Vector3.Distance(position, situation.Position) <= situation.Db.DamageZoneRadius;
+            if (zone.IsActive == false && isNear && IsInSight(position + Surface)) return position;
         }
 
         return null;
+    }
+
+    private bool IsInSight(Vector3 place)
+    {
+        var camera = services.Camera.BattleCamera;
+        if (camera.WorldToViewport(place) is not { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 }) return false;
+        var (eye, way) = (camera.Transform.Position, place - camera.Transform.Position);
+        return !services.Physics.Raycast(eye, way, out RayHit _, way.Length(), 1 << LayerIds.Geometry);
     }
 }

@@ -69,15 +69,16 @@ internal readonly record struct Situation(GameStateModel Model, Vector3 Position
 
     public bool IsOwn(CaptureTower? point) => point is { State: CapturePointState.Captured } && point.CaptureTeamId == Team;
 
-    /// <summary>The first tower within a distance that fits; 0 for none.</summary>
+    /// <summary>The nearest tower within a distance that fits; 0 for none.</summary>
     public uint FindTower(Func<Situation, CaptureTower, bool> fits, float within = float.PositiveInfinity)
     {
+        var (nearest, best) = (0u, within);
         foreach (var (id, tower) in World.CaptureTower)
         {
-            if (fits(this, tower) && DistanceTo(id) < within) return id;
+            if (fits(this, tower) && DistanceTo(id) is var distance && distance < best) (nearest, best) = (id, distance);
         }
 
-        return 0;
+        return nearest;
     }
 
     /// <summary>Whether so much damage is that many percent of all the health that the target can have.</summary>

@@ -21,8 +21,12 @@ internal sealed class TowerWeakSpotFlagUpdater(BattleTutorialServices services)
         mark.Height = MarkHeight;
         mark.SetActive(_targetId != 0);
         if (_targetId != 0) mark.UpdateWidget(position, situation.Position, services.Camera.BattleCamera, true);
-        return towerId != 0;
+        return _targetId != 0 && IsTrue(situation);
     }
+
+    /// <summary>Before any other tower, the player would look for weak spots on that one.</summary>
+    protected override bool IsTrue(in Situation situation) =>
+        situation.World.CaptureTower[situation.FindTower(static (_, _) => true)] is { } tower && BattleFlags.IsEnemys(situation, tower);
 
     protected override bool IsDone(in Situation situation)
     {
