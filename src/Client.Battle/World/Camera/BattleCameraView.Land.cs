@@ -22,16 +22,16 @@ public sealed partial class BattleCameraView
     private const float PivotShare = 0.38f, BackShare = 0.15f;
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
-    private const float UnseenCost = 3, NearCost = 1.4f, AsideCost = 0.12f, DropCost = 0.4f;
+    private const float UnseenCost = 3, NearCost = 1.4f, AsideCost = 0.12f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
     private const float ChangeCost = 0.35f;
 
-    /// <summary>The steps aside that the camera tries, as shares of its usual one.</summary>
-    private static readonly float[] Sides = [1, 0.5f, 0, -0.5f, -1, 1.5f, -1.5f];
-
-    /// <summary>How much lower than usual it may stand, in heights of the creature.</summary>
-    private static readonly float[] Drops = [0, 0.25f, 0.5f];
+    /// <summary>
+    /// The steps aside that the camera tries, as shares of its usual one. On its way to the other shoulder it would pass through the
+    /// creature.
+    /// </summary>
+    private static readonly float[] Sides = [1, 0.5f, 0, 1.5f];
 
     /// <summary>Half the size of the broadest creatures, in their heights.</summary>
     private static readonly Vector3 Body = new(0.45f, 0.34f, 0.9f);
@@ -41,7 +41,7 @@ public sealed partial class BattleCameraView
         [.. from z in new[] { -0.5f, -0.2f, 0.1f, 0.4f, 0.6f } from y in new[] { -0.2f, 0.3f } select new Vector3(0, y, z)];
 
     /// <summary>Where the camera stands, and where it wants to be.</summary>
-    private Spot _spot = new(1, 1, 0), _wanted = new(1, 1, 0);
+    private Spot _spot = new(1, 1), _wanted = new(1, 1);
 
     /// <summary>
     /// Land in the way moves the camera: aside and nearer, softly as long as nothing hides the creature, and at once where something would.
@@ -51,15 +51,14 @@ public sealed partial class BattleCameraView
         Choose(pivot, back, aside, view, look);
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
         var side = Approach(_spot.Side, _wanted.Side, speed / 3, aside.Length(), view.DeltaTime);
-        var drop = Approach(_spot.Drop, _wanted.Drop, speed / 3, Settings.BaseVerticalOffset / PivotShare, view.DeltaTime);
         var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
         var reach = Approach(_spot.Reach, _wanted.Reach, pace, back.Length(), view.DeltaTime);
-        var shoulder = FindShoulder(pivot, aside * side, drop);
+        var shoulder = FindShoulder(pivot, aside * side);
         reach = MathF.Min(reach, FindRoom(pivot, shoulder, back, view.Position, reach, isExact: true));
         // In a narrow gap there may be too little room for the lens where there was enough for a line.
         Vector3 place;
         for (var tries = 5; !TryFree(shoulder, shoulder + (back * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
-        _spot = new Spot(side, reach, drop);
+        _spot = new Spot(side, reach);
         return place;
     }
 
@@ -72,38 +71,30 @@ public sealed partial class BattleCameraView
 
     private void Choose(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
-        var usual = FindRoom(pivot, FindShoulder(pivot, aside, 0), back, view.Position, 1, isExact: false);
+        var usual = FindRoom(pivot, FindShoulder(pivot, aside), back, view.Position, 1, isExact: false);
         // Through the scope one doesn't look for the creature.
         if (usual >= 1 || view.IsZoomedIn)
         {
-            _wanted = new Spot(1, usual, 0);
+            _wanted = new Spot(1, usual);
             return;
         }
 
         var (best, least) = (_wanted, float.MaxValue);
         foreach (var side in Sides)
         {
-            foreach (var drop in Drops)
-            {
-                var cost = (MathF.Abs(1 - side) * AsideCost) + (drop * DropCost)
-                    + ((MathF.Abs(side - _wanted.Side) + MathF.Abs(drop - _wanted.Drop)) * ChangeCost);
-                if (cost >= least) continue;
-                var shoulder = FindShoulder(pivot, aside * side, drop);
-                var reach = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
-                cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(shoulder + (back * reach), view, look));
-                if (cost < least) (best, least) = (new Spot(side, reach, drop), cost);
-            }
+            var cost = (MathF.Abs(1 - side) * AsideCost) + (MathF.Abs(side - _wanted.Side) * ChangeCost);
+            if (cost >= least) continue;
+            var shoulder = FindShoulder(pivot, aside * side);
+            var reach = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
+            cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(shoulder + (back * reach), view, look));
+            if (cost < least) (best, least) = (new Spot(side, reach), cost);
         }
 
         _wanted = best;
     }
 
     /// <summary>Where the arm begins: beside the pivot, as far as there is room.</summary>
-    private Vector3 FindShoulder(Vector3 pivot, Vector3 aside, float drop)
-    {
-        pivot -= new Vector3(0, drop * Settings.BaseVerticalOffset / PivotShare, 0);
-        return pivot + (aside * FindShare(pivot, aside));
-    }
+    private Vector3 FindShoulder(Vector3 pivot, Vector3 aside) => pivot + (aside * FindShare(pivot, aside));
 
     /// <summary>
     /// The share of an arm from which one sees what lies before the shoulder, which is what one aims at, and the creature's upper half.
@@ -219,5 +210,5 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>Shares of the usual step aside and of the arm.</summary>
-    private readonly record struct Spot(float Side, float Reach, float Drop);
+    private readonly record struct Spot(float Side, float Reach);
 }

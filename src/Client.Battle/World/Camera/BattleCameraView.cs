@@ -75,7 +75,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     public void InitializeCamera(Quaternion rotation)
     {
         (_trackingMagnitude, _convertFromArtillery) = (1, false);
-        _spot = _wanted = new Spot(1, 1, 0);
+        _spot = _wanted = new Spot(1, 1);
         _controlRotation = _armRotation = CameraRotation = rotation;
         _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
         ResetZoom();
