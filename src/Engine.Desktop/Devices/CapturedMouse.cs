@@ -16,7 +16,7 @@ internal sealed partial class CapturedMouse
     private X11Screen? _screen;
     private float _speed;
 
-    /// <summary>Where the pointer begins each frame: in the middle of the window, where it is brought while the first frames pass.</summary>
+    /// <summary>Where the pointer begins each frame: the middle of the window. It gets there while the first frames pass.</summary>
     private (int X, int Y) _home;
     private int _reads;
 

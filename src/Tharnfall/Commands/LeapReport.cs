@@ -12,8 +12,8 @@ using Tharnfall.Play;
 namespace Tharnfall.Commands;
 
 /// <summary>
-/// The part of the survey that needs no window: lets battle cameras follow everybody in matches of bots, turned by people's hands at 60 frames
-/// a second, and says how often they leap and what they show too much or too little of.
+/// The part of the survey that needs no window: lets battle cameras follow everybody in matches of bots, turned by people's hands at 60
+/// frames a second, and says how often they leap and what they show too much or too little of.
 /// </summary>
 /// <param name="template">Of the battle camera.</param>
 internal sealed class LeapReport(SceneObject template, HostContent content, string map, int seed)
@@ -106,7 +106,8 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
     /// <summary>Whether something steep is to be seen there: land, or what is too far away to dissolve.</summary>
     private bool MeetsWall(Vector3 eye, Vector3 way, float clearing, float most) =>
         (_world.Raycast(eye, way, out RayHit hit, most, 1 << LayerIds.CameraBlock) && IsSteep(hit))
-        || (clearing < most && _world.Raycast(eye + (way * clearing), way, out hit, most - clearing, 1 << LayerIds.Geometry) && IsSteep(hit));
+        || (clearing < most && _world.Raycast(eye + (way * clearing), way, out hit, most - clearing, 1 << LayerIds.Geometry)
+            && IsSteep(hit));
 
     private static bool IsSteep(in RayHit hit) => hit.Normal.Y < 0.6f;
 
@@ -185,8 +186,8 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         {
             (Middle, _turn) = (feet + new Vector3(0, Height / 2, 0), turn);
             camera.UpdateCameraView(Middle, turn, null, 1000, 1000, false, 1f / Rate, false, 0, false);
-            _offset = Vector3.Transform(
-                camera.BattleCamera.Transform.Position - Middle - camera.CameraPivotRotatedOffset, Quaternion.Conjugate(camera.CameraRotation));
+            var offset = camera.BattleCamera.Transform.Position - Middle - camera.CameraPivotRotatedOffset;
+            _offset = Vector3.Transform(offset, Quaternion.Conjugate(camera.CameraRotation));
         }
     }
 }

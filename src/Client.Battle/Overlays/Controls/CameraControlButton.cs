@@ -10,8 +10,8 @@ namespace Client.Battle;
 public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, IDrag, IEndDrag
 {
     /// <summary>
-    /// What a pixel of the pointer counts in a finger's: 9,450 of them are a full turn, which is 30 cm with a mouse of 800 counts an inch and
-    /// a desktop's usual speed. A finger turns less far up than aside, a mouse turns as far.
+    /// What a pixel of the pointer counts in a finger's: 9,450 of them are a full turn, which is 30 cm with a mouse of 800 counts an inch
+    /// and a desktop's usual speed. A finger turns less far up than aside, a mouse turns as far.
     /// </summary>
     private static readonly Vector2 MouseShare = new(0.136f, 0.159f);
 

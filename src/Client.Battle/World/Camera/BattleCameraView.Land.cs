@@ -27,7 +27,7 @@ public sealed partial class BattleCameraView
     /// <summary>What it costs when the creature's own gun, or a wall beside it, covers what the player aims at.</summary>
     private const float CoveredCost = 1;
 
-    /// <summary>How far before the creature a wall counts as beside it, in its heights, and how much of the step aside its gun takes.</summary>
+    /// <summary>How many heights ahead a wall counts as beside the creature, and how much of the step aside its gun takes.</summary>
     private const float Beside = 1.5f, GunShare = 0.4f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
@@ -170,8 +170,8 @@ public sealed partial class BattleCameraView
     private Vector3 FindShoulder(Vector3 pivot, Vector3 aside) => pivot + (aside * FindShare(pivot, aside));
 
     /// <summary>
-    /// The share of an arm from which one sees what lies before the shoulder, which is what one aims at, and the creature's upper half. Where
-    /// there is a choice, one also sees as far again beside the shoulder: no rock fills half the picture.
+    /// The share of an arm from which one sees what lies before the shoulder, which is what one aims at, and the creature's upper half.
+    /// Where there is a choice, one also sees as far again beside the shoulder: no rock fills half the picture.
     /// </summary>
     private float FindRoom(Vector3 pivot, Vector3 shoulder, Vector3 back, Vector3 middle, float most, bool isExact)
     {

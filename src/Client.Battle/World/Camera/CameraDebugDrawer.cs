@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>Draws lines into the world, for whoever looks for a fault. It belongs to a camera's object; anybody may ask it for lines.</summary>
+/// <summary>Draws lines into the world for whoever looks for a fault. It belongs to a camera's object; anybody may ask.</summary>
 public sealed class CameraDebugDrawer : Component
 {
     private const float Width = 0.05f;
