@@ -183,6 +183,10 @@ public sealed class TypingTests : IDisposable
         _runtime.Input.Type('a');
         _runtime.Step(0.02);
         Assert.Equal((expected, "a|"), (presses, Describe()));
+
+        _runtime.Pointers.Select(null);
+        Hold(Key.Enter, 0.01);
+        Assert.Equal(2 * expected, presses);
     }
 
     /// <summary>Letters are 10 wide, the field 100.</summary>

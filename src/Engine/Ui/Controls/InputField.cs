@@ -116,8 +116,23 @@ public class InputField : Control, IDrag
 
     protected override void OnUpdate()
     {
-        if (!IsEditing) return;
         var input = Runtime.Input;
+        if (IsEditing) Edit(input);
+        // A form takes it wherever the last click was.
+        if (input.WasPressed(Key.Enter) && (IsEditing || EnterPresses.Length > 0)) Enter();
+        else if (input.WasPressed(Key.Escape) && IsEditing) Runtime.Pointers.Select(null);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (CaretMark is not null) CaretMark.Enabled = IsEditing && (Clock.UnscaledTime - _caretMoved) % (2 * Blink) < Blink;
+        if (SelectionMark is not null) SelectionMark.Enabled = IsEditing && _line.Start < _line.End;
+        if (IsEditing) PlaceMarks();
+    }
+
+    private void Edit(InputState input)
+    {
         Insert(input.Typed);
         // Some systems report the key for the third letter on a key as both together.
         var isCommand = IsDown(Key.LeftControl, Key.RightControl) && !IsDown(Key.LeftAlt, Key.RightAlt);
@@ -131,16 +146,6 @@ public class InputField : Control, IDrag
         if (Works(Key.Right)) MoveTo(hasSelection && !selects && !isCommand ? end : _line.Next(Caret, isCommand), selects);
         if (input.WasPressed(Key.Home)) MoveTo(0, selects);
         if (input.WasPressed(Key.End)) MoveTo(Value.Length, selects);
-        if (input.WasPressed(Key.Enter)) Enter();
-        else if (input.WasPressed(Key.Escape)) Runtime.Pointers.Select(null);
-    }
-
-    protected override void OnLateUpdate()
-    {
-        base.OnLateUpdate();
-        if (CaretMark is not null) CaretMark.Enabled = IsEditing && (Clock.UnscaledTime - _caretMoved) % (2 * Blink) < Blink;
-        if (SelectionMark is not null) SelectionMark.Enabled = IsEditing && _line.Start < _line.End;
-        if (IsEditing) PlaceMarks();
     }
 
     private bool IsDown(Key left, Key right) => Runtime.Input.IsDown(left) || Runtime.Input.IsDown(right);
@@ -179,6 +184,7 @@ public class InputField : Control, IDrag
 
     private void Insert(ReadOnlySpan<char> typed)
     {
+        if (typed.IsEmpty) return;
         var room = CharacterLimit > 0 ? CharacterLimit - Value.Length + _line.End - _line.Start : int.MaxValue;
         var fitting = new StringBuilder();
         foreach (var character in typed.EnumerateRunes())
