@@ -22,7 +22,7 @@ public sealed partial class BattleCameraView
     private const float PivotShare = 0.38f, BackShare = 0.15f;
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
-    private const float UnseenCost = 4, NearCost = 1.4f, AsideCost = 0.3f;
+    private const float UnseenCost = 10, NearCost = 1.4f, AsideCost = 0.3f;
 
     /// <summary>What it costs when the creature's own gun, or a wall beside it, covers what the player aims at.</summary>
     private const float CoveredCost = 1;
@@ -83,7 +83,7 @@ public sealed partial class BattleCameraView
         var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
         var reach = Approach(_spot.Reach, _wanted.Reach, pace, back.Length(), view.DeltaTime);
         aside = Swing(aside, side);
-        if (FindPull(pivot, aside, back, view) is > 0 and var pull) reach = MathF.Min(reach, _spot.Reach - (pull * view.DeltaTime));
+        if (FindPull(pivot, aside, back, view) is > 0 and var pull) reach = MathF.Min(reach, _spot.Reach - pull);
         var shoulder = FindShoulder(pivot, aside);
         reach = MathF.Min(reach, FindRoom(pivot, shoulder, back, view.Position, reach, isExact: true));
         // In a narrow gap there may be too little room for the lens where there was enough for a line.
@@ -94,8 +94,8 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>
-    /// How many arms a second the camera has to come nearer, to be near enough by the time when the player has turned or walked on to where
-    /// a wall stands in its way. Otherwise it would leap there all at once.
+    /// The share of the arm by which the camera comes nearer in this frame, to be near enough by the time when the player has turned or
+    /// walked on to where a wall stands in its way. Otherwise it would leap there all at once.
     /// </summary>
     private float FindPull(Vector3 pivot, Vector3 aside, Vector3 back, in View view)
     {
@@ -106,16 +106,16 @@ public sealed partial class BattleCameraView
         for (var look = 1; look <= Looks; look++)
         {
             var seconds = Foresight * look / Looks;
-            if (_spot.Reach <= pull * seconds) break;
+            if (_spot.Reach * view.DeltaTime <= pull * seconds) break;
             var turn = Rotations.Yaw(Math.Clamp(_turning * seconds, -FarthestTurn, FarthestTurn));
             var way = walked * (seconds / view.DeltaTime);
             way *= FindShare(pivot, way);
             var shoulder = FindShoulder(pivot + way, Vector3.Transform(aside, turn));
             var room = FindRoom(pivot + way, shoulder, Vector3.Transform(back, turn), view.Position + way, 1, isExact: false);
-            pull = MathF.Max(pull, (_spot.Reach - MathF.Max(room, NearestPull)) / seconds);
+            pull = MathF.Max(pull, (_spot.Reach - MathF.Max(room, NearestPull)) * MathF.Min(view.DeltaTime / seconds, 1));
         }
 
-        return pull < SlowestPull ? 0 : MathF.Min(pull, FastestPull / back.Length());
+        return pull < SlowestPull * view.DeltaTime ? 0 : MathF.Min(pull, FastestPull * view.DeltaTime / back.Length());
     }
 
     private static float Approach(float from, float to, float pace, float metres, float deltaTime)
