@@ -242,6 +242,32 @@ public class HostileInputTests
         Assert.Equal(100, fromPlayer);
     }
 
+    /// <param name="address">Of those who use their session id and then never say a word.</param>
+    /// <param name="count">So many addresses has whoever sends them.</param>
+    [Theory]
+    [InlineData("10.0.0.{0}", 5)]
+    [InlineData("2001:db8:7:{0:x}::1", 5000)]
+    public void SessionsThatNobodyPlaysInMakeWay(string address, int count)
+    {
+        var fixture = new Fixture();
+        var players = new List<SmartSock>();
+        for (var i = 0; i < 15000; i++)
+        {
+            _ = new Stranger(fixture, IPAddress.Parse(string.Format(null, address, i % count)));
+            if (i % 250 != 0) continue;
+
+            players.Add(fixture.Connected());
+            players[^1].Send([1], 0, 1, reliable: true);
+            fixture.Pump();
+            if (i < 10000) fixture.Server.Keep(players[^1].LocalEndPoint!);
+        }
+
+        fixture.Received.Clear();
+        foreach (var player in players) player.Send([2], 0, 1, reliable: false);
+        fixture.Pump();
+        Assert.Equal(players.Count, fixture.Received.Count);
+    }
+
     [Fact]
     public void OneNetworkCannotTakeAllSessions()
     {
@@ -258,9 +284,9 @@ public class HostileInputTests
         private readonly ushort _session;
         private ushort _seqNum;
 
-        public Stranger(Fixture fixture)
+        public Stranger(Fixture fixture, IPAddress? address = null)
         {
-            _sock = fixture.AddStranger();
+            _sock = fixture.AddStranger(address);
             _sock.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
             fixture.Pump();
             var answer = default(ReceivedPacket);

@@ -76,7 +76,7 @@ internal sealed class SequenceState : IPoolable
 
     public SequenceState()
     {
-        UnprovenNode = new LinkedListNode<SequenceState>(this);
+        WaitingNode = new LinkedListNode<SequenceState>(this);
     }
 
     public IPEndPoint EndPoint { get; private set; } = null!;
@@ -94,8 +94,8 @@ internal sealed class SequenceState : IPoolable
     /// <summary>This side has ended the session and sends nothing more.</summary>
     public bool DisconnectRequestSent { get; set; }
 
-    /// <summary>Place among the sessions whose peer has not shown yet that it received its session id.</summary>
-    public LinkedListNode<SequenceState> UnprovenNode { get; }
+    /// <summary>Place among the sessions that are not in use yet, and make way for others.</summary>
+    public LinkedListNode<SequenceState> WaitingNode { get; }
 
     /// <summary>Whether the session counts against its network's share.</summary>
     public bool IsCounted { get; set; }

@@ -252,6 +252,14 @@ public sealed class SmartSock
         while (_outbox.Failed.TryPop(out var endPoint)) Close(endPoint);
     }
 
+    /// <summary>
+    /// The session is in use from now on. Until then a listening socket ends it when others ask for more sessions than there is room for.
+    /// </summary>
+    public void Keep(IPEndPoint endPoint)
+    {
+        if (_seqStates.TryGetValue(endPoint, out var state)) _limits.Keep(state);
+    }
+
     /// <summary>Ends the session with a peer at once, without telling it.</summary>
     internal void Close(IPEndPoint endPoint)
     {
@@ -413,11 +421,11 @@ public sealed class SmartSock
 
         if (!isRequest) return null;
 
-        if (_limits.FindOneToDrop(_seqStates.Count, out var longestUnproven))
+        if (_limits.FindOneToDrop(_seqStates.Count, out var toDrop))
         {
-            if (longestUnproven == null) return null;
+            if (toDrop == null) return null;
 
-            Close(longestUnproven, DisconnectReason.Timeout);
+            Close(toDrop, DisconnectReason.Timeout);
         }
 
         state = Open(endPoint, SequenceState.DrawSessionId());
@@ -441,10 +449,10 @@ public sealed class SmartSock
         else
         {
             state.Hear(now);
-            if (!_limits.Prove(state))
+            if (_limits.Prove(state) is { } surplus)
             {
-                Close(state, DisconnectReason.SocketClose);
-                return false;
+                Close(surplus, DisconnectReason.Timeout);
+                if (surplus == state) return false;
             }
         }
 

@@ -101,7 +101,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     public void SendAuthResponse(bool gameFound, string gameId)
     {
         Send(new AuthResponse(gameFound, gameId), AuthResponse.MaxSize, reliable: true);
-        if (!gameFound) Disconnect();
+        if (gameFound) serverPeer.Keep();
+        else Disconnect();
     }
 
     public void SendRuleBook(TableSet ruleBook, IRuleBookHistory history)

@@ -67,6 +67,8 @@ public sealed class VelocketServerPeer : IServerPeer
 
     public void Return(byte[] buffer) => _buffersPool.Put(buffer);
 
+    public void Keep() => _socket.Keep(_endPoint);
+
     public void Disconnect()
     {
         if (!IsConnected) return;
