@@ -15,6 +15,9 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     /// <summary>More than the match would keep anyway.</summary>
     private const int MaxInputs = 24;
 
+    /// <summary>Ticks. So far at most an honest client shows the world behind the newest state that it has, mostly two to five.</summary>
+    private const int MaxShownLate = 6;
+
     /// <summary>Whole states and rule books.</summary>
     public const int LargeMessageSize = 40000;
 
@@ -23,6 +26,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     private readonly List<Sample> _inputBuffer = [];
     private SpawnRequest? _spawnRequest;
     private int _lastSeenServerTick;
+    private int _newestSeenTick;
+    private int _lastSentTick;
     private bool _isInitialStateSent;
     private bool _isInitialGameStateAcknowledged;
     private bool _hasSentUnknown;
@@ -81,8 +86,11 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     {
         foreach (var sample in _inputBuffer)
         {
-            // Only a participant inside the process can know the tick that it acts in.
-            queue.ReceiveInput(EntityId, sample with { VerifiedTick = Math.Min(sample.VerifiedTick, sample.PredictedTick) });
+            // His shots hit where their targets stood then. A line that gets worse brings no newer states either, so it is believed;
+            // but nobody acts in a world that he has long seen change, nor in the tick that only a participant inside the process knows.
+            NoteSeen(sample.VerifiedTick);
+            var seen = Math.Min(Math.Max(sample.VerifiedTick, _newestSeenTick - MaxShownLate), sample.PredictedTick);
+            queue.ReceiveInput(EntityId, sample with { VerifiedTick = seen });
         }
 
         _inputBuffer.Clear();
@@ -129,6 +137,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
             messageSerializer.WritePersonalGameState(gs, _bitPacker, EntityId, maxReceivedInput);
         serverPeer.SendMessage(buffer, 0, _bitPacker.ByteCount, reliable: !_isInitialStateSent, putBufferToPool: true);
         _isInitialStateSent = true;
+        _lastSentTick = gs.Time;
     }
 
     public void Disconnect() => serverPeer.Disconnect();
@@ -144,6 +153,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
             case ClientPacketContent.Input:
                 _lastSeenServerTick = InputRequest.Read(_bitUnpacker, _inputBuffer);
                 _inputBuffer.RemoveRange(0, Math.Max(0, _inputBuffer.Count - MaxInputs));
+                NoteSeen(_lastSeenServerTick);
                 break;
             case ClientPacketContent.GameList:
                 WantsGameList = true;
@@ -174,6 +184,9 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
                 break;
         }
     }
+
+    /// <summary>Nobody has seen what was not sent.</summary>
+    private void NoteSeen(int tick) => _newestSeenTick = Math.Max(_newestSeenTick, Math.Min(tick, _lastSentTick));
 
     private void Authenticate(AuthRequest request)
     {
