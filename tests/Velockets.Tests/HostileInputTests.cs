@@ -167,6 +167,17 @@ public class HostileInputTests
     }
 
     [Fact]
+    public void AFragmentThatContradictsTheOthersDoesNotSpoilTheirMessage()
+    {
+        var fixture = new Fixture();
+        var player = new Stranger(fixture);
+        player.SendFragment(7, 2, 1);
+        for (var number = 0; number < 3; number++) player.SendFragment(7, 3, number);
+        fixture.Pump();
+        Assert.Equal(3, Assert.Single(fixture.Received).Message.Length);
+    }
+
+    [Fact]
     public void UnfinishedMessagesOfManyStrangersLeaveRoomForAPlayer()
     {
         var fixture = new Fixture();

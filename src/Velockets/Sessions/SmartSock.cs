@@ -344,7 +344,7 @@ public sealed class SmartSock
                     if (result == FragmentResult.Completed)
                     {
                         _heldFragments -= header.FragCount;
-                        receivedPacket = state.Combine(header.FragId);
+                        receivedPacket = state.Combine(header);
                         received = receivedPacket.Length > 0;
                         if (!received) _buffersPool.Put(receivedPacket.Buffer);
                     }

@@ -30,6 +30,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     private int _lastSentTick;
     private bool _isInitialStateSent;
     private bool _isInitialGameStateAcknowledged;
+    private BrokenMessages _broken;
     private bool _hasSentUnknown;
 
     public RuleBookInfo RuleBookInfo { get; } = new();
@@ -68,10 +69,14 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
             {
                 Handle((ClientPacketContent)_bitUnpacker.RevealType(message), simTime);
             }
-            catch (DamagedMessageException failure)
+            catch (DamagedMessageException failure) when (!IsAuthenticated || !_broken.TryForgive(time.UnscaledTime))
             {
                 Log.Warning($"Client '{Name}:{Id}' is disconnected for what it sent: {failure.Message}");
                 Disconnect();
+            }
+            catch (DamagedMessageException)
+            {
+                // Anybody can send under a player's address.
             }
             finally
             {

@@ -82,13 +82,13 @@ public sealed class VelocketServerPeer : IServerPeer
     internal void OnReceive(byte[] buffer, int start, int length)
     {
         _traffic?.Received.Add(length, _time.UnscaledTime);
-        if (IsConnected && (length > MaxLength || _received.Count >= (_isHeard ? MaxWaiting : MaxWaitingUnheard)))
+        if (IsConnected && _received.Count >= (_isHeard ? MaxWaiting : MaxWaitingUnheard))
         {
             Log.Debug($"{_endPoint} sends too much and is disconnected.");
             Disconnect();
         }
 
-        if (IsConnected) _received.Enqueue(new PeerMessage(buffer, start, length));
+        if (IsConnected && length <= MaxLength) _received.Enqueue(new PeerMessage(buffer, start, length));
         else _buffersPool.Put(buffer);
     }
 
