@@ -275,6 +275,9 @@ public sealed partial class GameClientManager : IGameClientManager
             {
                 client.SendAuthResponse(false, _gameId);
                 Stats.Remove(client);
+
+                // A bot would get the same creatures.
+                _teams.RemoveNotConnected(client.Id);
             }
 
             return;
@@ -292,8 +295,9 @@ public sealed partial class GameClientManager : IGameClientManager
         }
         catch (Exception failure)
         {
-            Log.Error("GameInstance " + _gameId + " failed to add player '" + client.Name + ":" + client.Id + "' to rulebook.");
-            Log.Exception(failure);
+            if (!info.HasFailed)
+                Log.Error($"GameInstance {_gameId} failed to add player '{client.Name}:{client.Id}' to rulebook. {failure}");
+            info.HasFailed = true;
             gs.RuleBook.Copy(_ruleBooks.LatestRuleBook!);
             return false;
         }
@@ -317,6 +321,9 @@ public sealed partial class GameClientManager : IGameClientManager
         public uint EntityId;
         public uint TeamId;
         public bool AddedToRulebook;
+
+        /// <summary>The content of this server has not all that his creatures need.</summary>
+        public bool HasFailed;
         public uint MinRulebookVersion;
         public required string PlayerName;
 
