@@ -89,15 +89,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 
     public void ApplyInput(IInputQueue queue)
     {
-        foreach (var sample in _inputBuffer)
-        {
-            // His shots hit where their targets stood then. A line that gets worse brings no newer states either, so it is believed;
-            // but nobody acts in a world that he has long seen change, nor in the tick that only a participant inside the process knows.
-            NoteSeen(sample.VerifiedTick);
-            var seen = Math.Min(Math.Max(sample.VerifiedTick, _newestSeenTick - MaxShownLate), sample.PredictedTick);
-            queue.ReceiveInput(EntityId, sample with { VerifiedTick = seen });
-        }
-
+        foreach (var sample in _inputBuffer) queue.ReceiveInput(EntityId, sample with { VerifiedTick = FindSeenTick(sample) });
         _inputBuffer.Clear();
         if (_spawnRequest is not { } request) return;
         queue.ReceiveSpawnRequest(EntityId, request);
@@ -188,6 +180,17 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
                 _hasSentUnknown = true;
                 break;
         }
+    }
+
+    /// <summary>
+    /// The tick of the world in which the player acted: where his targets stood then, he hits them. He says it himself, but can't go back
+    /// behind what he has seen meanwhile; a line that gets worse shows him nothing newer, and is believed. Nor can he know the tick that
+    /// he acts in, as somebody inside the process does.
+    /// </summary>
+    private int FindSeenTick(in Sample sample)
+    {
+        NoteSeen(sample.VerifiedTick);
+        return Math.Min(Math.Max(sample.VerifiedTick, _newestSeenTick - MaxShownLate), sample.PredictedTick);
     }
 
     /// <summary>Nobody has seen what was not sent.</summary>

@@ -321,9 +321,6 @@ public sealed partial class GameClientManager : IGameClientManager
         public uint EntityId;
         public uint TeamId;
         public bool AddedToRulebook;
-
-        /// <summary>The content of this server has not all that his creatures need.</summary>
-        public bool HasFailed;
         public uint MinRulebookVersion;
         public required string PlayerName;
 
@@ -332,5 +329,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
         /// <summary>Until he comes back.</summary>
         public bool HasSaidGoodbye;
+
+        /// <summary>This server's content lacks something that his creatures need, and the log says so already.</summary>
+        public bool HasFailed;
     }
 }
