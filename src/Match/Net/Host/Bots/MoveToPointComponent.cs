@@ -11,7 +11,7 @@ namespace Tharn.Net.Bots;
 public sealed class MoveToPointComponent(BotContext bot)
 {
     private const float SqrStuckDistanceCriteria = 9;
-    private const int StuckDurationCriteria = 50;
+    private const int StuckDurationCriteria = 40;
     private const int BackOffTicks = 40;
     private const int NextAttemptTicks = 60;
     private const int LookPeriod = 20;
@@ -88,7 +88,9 @@ public sealed class MoveToPointComponent(BotContext bot)
         else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
         {
             _pathFound = false;
-            _backOff = (-sample.MoveDirection, state.Time + BackOffTicks);
+            // Not always the same way back: where that is closed too, another one is open.
+            var turn = Matrix3x2.CreateRotation(bot.Random.Range(-1.2f, 1.2f));
+            _backOff = (Vector2.Transform(-sample.MoveDirection, turn), state.Time + BackOffTicks);
         }
 
         return true;
