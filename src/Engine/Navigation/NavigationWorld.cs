@@ -41,7 +41,7 @@ public sealed class NavigationWorld
         Find(position, maxDistance, areaMask, out nearest) is not null;
 
     /// <summary>
-    /// Where somebody comes back to the areas of the mask who has been pushed off them: the first such point on foot, not one behind a wall.
+    /// Where somebody who was pushed off the areas of the mask comes back to them: the first such point on foot, not one behind a wall.
     /// </summary>
     public bool SampleWayBack(Vector3 position, float maxDistance, int areaMask, out Vector3 nearest)
     {
