@@ -70,6 +70,9 @@ public sealed class ShaderInfo
 
     public ReadOnlySpan<ShaderPass> Passes => _passes;
 
+    /// <summary>In the order of the file; the last one beyond its end.</summary>
+    public ShaderPass PassAt(int index) => _passes[Math.Clamp(index, 0, _passes.Length - 1)];
+
     public ShaderPass? FindPass(int id)
     {
         foreach (var pass in _passes)
