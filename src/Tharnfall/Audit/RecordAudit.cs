@@ -1,5 +1,6 @@
 using Client.Content;
 using Client.Lobby;
+using Client.Startup;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -31,11 +32,19 @@ internal static class RecordAudit
             .. Twice(Maps, nameof(MapSettings.MetaId), maps.Select(map => map.MetaId)),
             .. db.Tharns.SelectMany(Gaps),
             .. CatalogAudit.Run(authored),
+            .. UnknownPreset(library.Load<OstrelConfig>(OstrelConfig.FileName)),
         ];
         if (problems.Count > 0) return problems;
         var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
         return [.. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog)];
     }
+
+    /// <summary>Players would be asked for nothing, and so could not play.</summary>
+    private static IEnumerable<ContentProblem> UnknownPreset(OstrelConfig config) =>
+        config.SelectedPresetId.Length == 0 || config.SelectedConfig() is not null
+            ? []
+            : [new ContentProblem(OstrelConfig.FileName, 0, "", nameof(config.SelectedPresetId),
+                $"there is no preset \"{config.SelectedPresetId}\"{Spelling.Suggest(config.SelectedPresetId, config.Configs.Select(preset => preset.PresetId))}")];
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>
         from id in ids.CountBy(id => id, StringComparer.OrdinalIgnoreCase)

@@ -114,7 +114,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             _tallyo,
             preferences.CommonData, runtime.Quit)
         {
-            Account = publisher?.ToAccount() ?? PublisherAccount.None,
+            Account = publisher?.ToAccount() ?? PublisherAccount.Missing(integration.SelectedPresetId),
             Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
             Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = attribution,
         };
