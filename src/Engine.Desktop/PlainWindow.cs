@@ -8,7 +8,9 @@ namespace Engine.Desktop;
 /// </summary>
 public static unsafe partial class PlainWindow
 {
-    private const int FontSize = 20;
+    /// <summary>From the top of the tallest letters to the end of the lowest.</summary>
+    private const int LetterHeight = 22;
+    private const int LineHeight = 28;
     private const int Rim = 28;
     private const int TextWidth = 520;
 
@@ -61,27 +63,28 @@ public static unsafe partial class PlainWindow
     {
         var face = new FontFace(FontFiles.Standard);
         List<Dot>[] dots = [.. Enumerable.Range(0, Shades).Select(_ => new List<Dot>())];
-        var (x, y, space) = (0f, Rim, face.Advance(' ') * FontSize);
+        var size = LetterHeight / face.LineHeight;
+        var (x, y) = (0f, Rim);
         foreach (var word in text.Split(' '))
         {
-            var width = word.Sum(letter => face.Advance(letter)) * FontSize;
-            if (x > 0 && x + width > TextWidth) (x, y) = (0, y + (int)(face.LineHeight * FontSize));
+            var width = word.Sum(letter => face.Advance(letter)) * size;
+            if (x > 0 && x + width > TextWidth) (x, y) = (0, y + LineHeight);
             foreach (var letter in word)
             {
                 Draw(face, letter, Rim + (int)x, y, dots);
-                x += face.Advance(letter) * FontSize;
+                x += face.Advance(letter) * size;
             }
 
-            x += space;
+            x += face.Advance(' ') * size;
         }
 
-        return (dots, y + (int)(face.LineHeight * FontSize) + Rim);
+        return (dots, y + LineHeight + Rim);
     }
 
     private static void Draw(FontFace face, int letter, int x, int y, List<Dot>[] dots)
     {
         GlyphInfo* glyph;
-        fixed (byte* data = face.Data) glyph = Raylib.LoadFontData(data, face.Data.Length, FontSize, &letter, 1, FontType.Default);
+        fixed (byte* data = face.Data) glyph = Raylib.LoadFontData(data, face.Data.Length, LetterHeight, &letter, 1, FontType.Default);
         if (glyph is null) return;
         var image = glyph->Image;
         for (var at = 0; at < image.Width * image.Height; at++)

@@ -39,12 +39,16 @@ internal static class RecordAudit
         return [.. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog)];
     }
 
-    /// <summary>Players would be asked for nothing, and so could not play.</summary>
-    private static IEnumerable<ContentProblem> UnknownPreset(OstrelConfig config) =>
-        config.SelectedPresetId.Length == 0 || config.SelectedConfig() is not null
-            ? []
-            : [new ContentProblem(OstrelConfig.FileName, 0, "", nameof(config.SelectedPresetId),
-                $"there is no preset \"{config.SelectedPresetId}\"{Spelling.Suggest(config.SelectedPresetId, config.Configs.Select(preset => preset.PresetId))}")];
+    /// <summary>Without it players can't be asked whether they accept the terms, and so can't play.</summary>
+    private static IEnumerable<ContentProblem> UnknownPreset(OstrelConfig config)
+    {
+        var (chosen, known) = (config.SelectedPresetId, config.Configs.Select(preset => preset.PresetId));
+        if (chosen.Length > 0 && !known.Contains(chosen))
+        {
+            yield return new ContentProblem(
+                OstrelConfig.FileName, 0, "", nameof(config.SelectedPresetId), $"there is no preset \"{chosen}\"{Spelling.Suggest(chosen, known)}");
+        }
+    }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>
         from id in ids.CountBy(id => id, StringComparer.OrdinalIgnoreCase)

@@ -1,5 +1,6 @@
 using Client.Sheets;
 using Client.Texts;
+using Client.View;
 using Engine;
 using Engine.Desktop;
 using VX.NativeServices;
@@ -17,6 +18,8 @@ internal static class AccountNotice
         PictureImport.AddTo(authored);
         FirstTexts.Load(authored, runtime.Preferences);
         var sheet = DeviceSheet.Open(authored);
+        var backKey = new PhysicalBackButtonHandler();
+        runtime.InputPhase += backKey.Update;
         while (folder.Trouble != FolderTrouble.None)
         {
             var answer = sheet.Ask(Write(folder));
@@ -26,6 +29,7 @@ internal static class AccountNotice
             folder.PutAccountAside();
         }
 
+        runtime.InputPhase -= backKey.Update;
         sheet.Transform.Parent!.SceneObject.DestroyNow();
     }
 
