@@ -52,6 +52,7 @@ public sealed class GameWindow : IDisposable
         (runtime.Graphics.DeviceName, runtime.Graphics.DeviceVendor) = (_device.Name, GlDevice.Vendor);
         runtime.Graphics.CopyTextureSupport = GlDevice.CopyTextureSupport;
         runtime.Graphics.DrawNow = DrawNow;
+        runtime.Graphics.FindShader = ShaderCatalog.FindName;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
         runtime.InputPhase += BeginFrame;
         runtime.DrawPhase += Draw;
@@ -247,7 +248,7 @@ public sealed class GameWindow : IDisposable
                 }
                 catch (Exception exception)
                 {
-                    EngineLog.Exception(exception);
+                    EngineLog.Report(exception);
                 }
             }
         });

@@ -47,7 +47,7 @@ public sealed class QualityManagerInfo
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             return new TQualityManager();
         }
     }
