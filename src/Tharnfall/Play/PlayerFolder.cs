@@ -68,6 +68,8 @@ public sealed class PlayerFolder : IDisposable
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             folder.Trouble = IsTaken(exception) ? FolderTrouble.Taken : FolderTrouble.Refused;
+            // Somebody else's lock, as after a start by another user, in a folder that is his own.
+            if (folder._claim is null && File.Exists(Path.Combine(path, LockFile))) folder.Culprit = Path.Combine(path, LockFile);
             EngineLog.Warning($"This window keeps nothing: {exception.Message}");
         }
 

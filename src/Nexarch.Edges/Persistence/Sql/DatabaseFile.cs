@@ -37,9 +37,7 @@ public static class DatabaseFile
             using var session = SqliteDatabase.Use(connection);
             if (session.Find("PRAGMA user_version", static row => row.GetInt32(0)).Value > SqlSchema.Version) return DatabaseState.TooNew;
             if (session.Find("PRAGMA quick_check(1)", static row => row.GetString(0)).Value != "ok") return DatabaseState.Damaged;
-            session.Execute("BEGIN IMMEDIATE");
-            session.Execute("ROLLBACK");
-            return DatabaseState.Sound;
+            return SQLitePCL.raw.sqlite3_db_readonly(connection.Handle, "main") == 0 ? DatabaseState.Sound : DatabaseState.Refused;
         }
         catch (SqliteException failure)
         {
