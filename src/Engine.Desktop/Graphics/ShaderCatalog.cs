@@ -11,6 +11,10 @@ public static class ShaderCatalog
 
     public static ShaderInfo Find(string name) => Shaders.TryGetValue(name, out var shader) ? shader : Shaders["lit"];
 
+    /// <summary>As the shader itself is called, in whatever letters it is looked for; null for one that there is not.</summary>
+    public static string? FindName(string name) =>
+        Shaders.Keys.FirstOrDefault(known => known.Equals(name, StringComparison.OrdinalIgnoreCase));
+
     internal static string Source(string file)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(file) ?? throw new FileNotFoundException(file);
