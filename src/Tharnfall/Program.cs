@@ -45,6 +45,7 @@ public static class Program
             return 2;
         }
 
+        MemorySettings.Take(name);
         // Exceptions that the platform catches count as the game's own.
         EngineLog.Reporter = Log.Exception;
         var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));
