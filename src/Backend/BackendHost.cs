@@ -113,8 +113,8 @@ public sealed class BackendHost : IAsyncDisposable
             await AwaitDatabase(host.Services, stopping);
             host.Services.GetRequiredService<Engine>().CheckHandlers();
             await host.Services.GetRequiredService<CatalogPublication>().Try();
-            await host.StartAsync(stopping);
-            Log.Info($"The backend is ready (database={settings.Database})");
+            await host.StartAsync();
+            Log.Info($"The backend is ready (database={settings.DatabaseFile ?? "PostgreSQL"})");
             return host;
         }
         catch

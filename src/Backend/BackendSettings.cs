@@ -53,7 +53,7 @@ public sealed record BackendSettings
     public required string Database { get; init; }
 
     /// <summary>Null where the database is a PostgreSQL server's.</summary>
-    internal string? DatabaseFile => Database.Contains('=') ? null : Database;
+    public string? DatabaseFile => Database.Contains('=') ? null : Database;
 
     /// <summary>Null where nobody comes from outside this process.</summary>
     public ClientLink? Clients { get; init; }

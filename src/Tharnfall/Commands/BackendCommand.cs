@@ -51,7 +51,7 @@ public static class BackendCommand
         var folder = arguments.Text("events", "FOLDER");
         var port = arguments.Number("port", DefaultClientPort, 0, MaxPort);
         arguments.End();
-        if (settings.Address is not null && !settings.Database.Contains('='))
+        if (settings.Address is not null && settings.DatabaseFile is not null)
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
 
         var content = ContentFiles.OpenRules();
