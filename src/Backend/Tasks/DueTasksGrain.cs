@@ -37,6 +37,13 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
     /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
     private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
 
+    /// <summary>
+    /// By this one things grow old. It is set by the machine's clock once a day: one that is put forward by mistake makes nothing old at
+    /// once.
+    /// </summary>
+    private ServerTimeFactory _calendar = new(DateTime.UtcNow);
+    private DateTime _nextSetting = DateTime.UtcNow.AddDays(1);
+
     /// <summary>What failed, and when it is tried again. Until then it stands in nobody's way.</summary>
     private readonly Dictionary<(PlayerId, TaskId), DateTime> _failed = [];
 
@@ -62,8 +69,8 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
         if (evenly >= _nextCleanUp)
         {
             _nextCleanUp = evenly + CleanUpInterval;
-            // A clock that is put forward makes nothing old.
-            var today = now < evenly ? now : evenly;
+            if (evenly >= _nextSetting) (_calendar, _nextSetting) = (new(now), evenly.AddDays(1));
+            var today = now < _calendar.UtcNow ? now : _calendar.UtcNow;
             await threads.Run(() =>
             {
                 storage.Squads.DeleteInactive(today - squads.Current.SquadInactivityTimeout);
