@@ -8,7 +8,7 @@ namespace Tharnfall;
 /// <summary>The one executable: picks the command named by the first argument and hands it the rest.</summary>
 public static class Program
 {
-    private static readonly Command[] Commands =
+    public static IReadOnlyList<Command> Commands { get; } =
     [
         PlayCommand.Command,
         SurveyCommand.Command,
