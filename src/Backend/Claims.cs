@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Backend.Clients;
 using Backend.Silo;
+using Microsoft.Win32.SafeHandles;
 
 namespace Backend;
 
@@ -60,15 +61,18 @@ internal sealed class Claims(BackendSettings settings) : IDisposable
     private static IDisposable TakeFile(string database)
     {
         var owner = $"{database}-owner";
+        SafeFileHandle claim;
         try
         {
-            var claim = File.OpenHandle($"{database}-lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            File.WriteAllText(owner, $"process {Environment.ProcessId}");
-            return claim;
+            claim = File.OpenHandle($"{database}-lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException error) when (File.Exists(owner))
         {
             throw new IOException($"The database {database} belongs to another game or backend that runs: {File.ReadAllText(owner)}.", error);
         }
+
+        // Who is locked out can't read the lock itself.
+        File.WriteAllText(owner, $"process {Environment.ProcessId}");
+        return claim;
     }
 }
