@@ -35,6 +35,8 @@ build_program() {
     rm -f "$begun" "$begun.log"
     exit 1
   fi
+  # Whoever tries something out hears of it, and goes on.
+  grep ' warning ' "$begun.log" | sort -u >&2 || true
   rm -f "$begun.log"
   mv "$begun" "$built"
 }
