@@ -21,6 +21,7 @@ namespace Backend.Matches;
 /// </summary>
 internal sealed class MatchGateway(
     BackendSettings settings,
+    Claims claims,
     IGrainFactory grains,
     SqlStorage storage,
     CatalogAnswers catalog,
@@ -32,7 +33,7 @@ internal sealed class MatchGateway(
     private static readonly TimeSpan Silence = TimeSpan.FromSeconds(30);
     private static readonly ILog Log = LogManager.Create<MatchGateway>();
 
-    private readonly Listener? _listener = settings.Matches is { } matches ? new(matches.Address, matches.Port) : null;
+    private readonly Listener? _listener = claims.Matches;
 
     /// <summary>The lobbies that match servers have offered themselves for here.</summary>
     private readonly ConcurrentDictionary<string, bool> _lobbies = [];

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Backend.Clients;
 using Backend.Matches;
 using Backend.Operators;
@@ -23,7 +24,7 @@ public sealed class PlayerGrain(
 
     /// <summary>Whether the matchmaker knows the device that plays now.</summary>
     private bool _isIntroduced;
-    private DateTime _squadCreatedAt;
+    private long? _squadCreatedAt;
 
     /// <summary>Each lobby has a matchmaker, and clients can ask for lobbies that nobody has.</summary>
     private Tries _lobbies;
@@ -126,9 +127,10 @@ public sealed class PlayerGrain(
         var player = SquadRequests.IsJoining(request) ? await threads.Run(() => operations.DescribeForOthers(_state)) : null;
         if (request.PayloadCase is Request.PayloadOneofCase.CreateAndJoinSquad)
         {
-            if (DateTime.UtcNow - _squadCreatedAt < squads.Current.SquadCreationCooldown) throw new SquadCreationOnCooldownException();
+            if (_squadCreatedAt is { } last && Stopwatch.GetElapsedTime(last) < squads.Current.SquadCreationCooldown)
+                throw new SquadCreationOnCooldownException();
 
-            _squadCreatedAt = DateTime.UtcNow;
+            _squadCreatedAt = Stopwatch.GetTimestamp();
         }
 
         var code = SquadRequests.FindId(request);
