@@ -82,7 +82,10 @@ internal sealed class MatchGateway(
         }
         catch (Exception error)
         {
-            Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
+            var message = $"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}";
+            // Players change their minds.
+            if (error is InvalidMatchmakingMembersStateException) Log.Info(message);
+            else Log.Warn(message);
             response.Error = new() { Code = CodeOf(error), Message = error.Message };
         }
 
@@ -125,6 +128,8 @@ internal sealed class MatchGateway(
                 return new() { RejectGame = new() };
             case Case.ExtendGame:
                 // Matches are full from the start: bots have the places of those who did not come.
+                if (!await grains.GetGrain<IMatchmakerGrain>(request.ExtendGame.LobbyId.Value).IsWanted(request.ExtendGame.GameId.Value))
+                    throw NoSuchGame();
                 return new() { ExtendGame = new() { InProgress = new() { TimeTillExpiration = new() { Seconds = 10 } } } };
             case Case.CancelExtendGame:
                 return new() { CancelExtendGame = new() };

@@ -135,9 +135,9 @@ public sealed class WholeMatchTests
 
     private sealed class Backend : IGameExtender
     {
-        public TaskCompletionSource<IReadOnlyList<Team>> Answer { get; set; } = new();
+        public TaskCompletionSource<IReadOnlyList<Team>?> Answer { get; set; } = new();
 
-        public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) => Answer.Task;
+        public Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) => Answer.Task;
     }
 
     private static string Play(MatchMode mode, int seed)

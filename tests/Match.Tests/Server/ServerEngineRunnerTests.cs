@@ -145,7 +145,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
         Backend.Calls.Clear();
         _server.Run(5);
         Assert.Empty(Backend.Calls);
-        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>>([]);
+        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>?>([]);
         answer.SetException(new TimeoutException());
         _server.Run(2);
         Assert.NotEmpty(Backend.Calls);
