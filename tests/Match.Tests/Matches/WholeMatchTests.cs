@@ -124,7 +124,7 @@ public sealed class WholeMatchTests
         Assert.Equal("bot1", Assert.Single(game.ClientManager.NewClients).Id);
         Assert.Equal(["a", "b", "c"], game.Teams.NotConnectedPlayers.Select(player => player.PlayerId));
 
-        backend.Answer = new TaskCompletionSource<IReadOnlyList<Team>>();
+        backend.Answer = new TaskCompletionSource<IReadOnlyList<Team>?>();
         backend.Answer.SetException(new IOException("The backend is gone."));
         await game.Extend(backend, 9);
         Assert.False(game.IsExtending);
