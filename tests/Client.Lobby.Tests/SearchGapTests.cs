@@ -2,7 +2,10 @@ using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Engine;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Session.Models;
+using Tharn.Net.Gameplay;
 
 namespace Client.Lobby.Tests;
 
@@ -46,6 +49,56 @@ public sealed class SearchGapTests : IDisposable
         Assert.DoesNotContain(order, told);
         Pass(search, 0.1, ApplicationState.Idle);
         Assert.Equal(ticketId, string.Concat(told[order]!));
+    }
+
+    [Fact]
+    public void WhoseFriendHasCalledOffIsToldAndGoesBack()
+    {
+        var search = new SquadGameSearchingViewState(_args, "ticket");
+        search.OnEnter();
+        var dialog = (WatchedScreen)(object)_screens.Get<ICommonDialog>();
+        (dialog.Answers["get_Close"], dialog.Answers["get_Ok"]) = (new UIMessage(), new UIMessage());
+        ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
+        Pass(search, 3, ApplicationState.GameSearching);
+        Assert.DoesNotContain("SetData", dialog.Told.Keys);
+        Pass(search, 1, ApplicationState.Idle);
+        Assert.Equal("squad.search.ended.title", dialog.Told["SetData"]![0]);
+    }
+
+    /// <param name="isTooLate">His friends are on their way into a match.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoCallsOffForHisSquadComesAlongWhereItIsTooLate(bool isTooLate)
+    {
+        var (meta, time) = (WatchedScreen.Create<IMetaModel>(), new PlaceFixture<LobbyViewState>.FrameTime(_runtime));
+        var gameplay = WatchedScreen.Create<IGameplayModel>();
+        var answers = ((WatchedScreen)(object)meta).Answers;
+        answers["get_State"] = MetaState.Connected;
+        answers[nameof(IMetaModel.FindSquadGameAsync)] = Task.FromResult<IFindGameResult>(new InProgressResult(TimeSpan.FromSeconds(10)));
+        answers[nameof(IMetaModel.StopFindingGameAsync)] =
+            isTooLate ? Task.FromException(new ServerException(2, "They are on their way.")) : Task.CompletedTask;
+        var model = new ApplicationModel(new ApplicationModelStateFactory(new(
+            gameplay, WatchedScreen.Create<IGameServerRequestModel>(), meta, time,
+            WatchedScreen.Create<IPlayerIdProvider>(), 0)));
+        Step(1);
+        model.Execute.StartSquadGameSearching("ticket");
+        Step(3);
+        answers[nameof(IMetaModel.FindSquadGameAsync)] =
+            Task.FromResult<IFindGameResult>(new ServerGameFoundResult(new("game"), new("arena", 7), new(1)));
+        model.Execute.FinishGameSearching();
+        Step(3);
+        Assert.Equal(isTooLate, ((WatchedScreen)(object)gameplay).Told.ContainsKey(nameof(IGameplayModel.Connect)));
+        Assert.Equal(ApplicationState.Idle, model.Execute.State);
+
+        void Step(double seconds)
+        {
+            for (; seconds > 0; seconds -= 0.1)
+            {
+                _runtime.Step(0.1);
+                model.Execute.Update(TimeData.Of(time));
+            }
+        }
     }
 
     private void Pass(GameSearchingViewState search, double seconds, ApplicationState state)
