@@ -167,6 +167,8 @@ public sealed class TharnDeveloperTools(
     {
         /// <summary>Empty for any.</summary>
         public string MapToMm { get => session.PreferredMap; set => session.PreferredMap = value; }
+
+        public void SetMapToMm(int number) => MapToMm = $"Map{number:00}";
     }
 
     public sealed class LogTools(IResourceProvider resources)

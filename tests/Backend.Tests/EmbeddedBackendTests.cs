@@ -1,12 +1,10 @@
 using System.Diagnostics;
 using LostGame;
 using Nexarch.Common;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;
-using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
@@ -71,8 +69,8 @@ public sealed class EmbeddedBackendTests
         await client.Connect();
         var main = Assert.Single(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
         var gone = CatalogPartId.ValueOf("gone");
-        var newer = new CatalogVersion(main.Version.Value + 1);
-        var parts = await TestClient.Wait(client.Api.GetCatalogPartsF([new(main.Id, newer), new(gone, newer)]));
+        var parts = await TestClient.Wait(client.Api.GetCatalogPartsF([new(main.Id, main.Version.Increment()),
+            new(gone, main.Version.Increment())]));
         Assert.Equal([(main.Id, main.Version, false), (gone, CatalogVersion.Initial, true)],
             parts.Select(part => (part.Id, part.Version, part.Deleted)));
         Assert.Empty(await TestClient.Wait(client.Api.GetCatalogPartsF(parts.Select(part => new KnownCatalogPart(part.Id, part.Version)))));
@@ -82,17 +80,9 @@ public sealed class EmbeddedBackendTests
     public async Task TasksThatFailKeepNobodyElseWaiting()
     {
         await using var backend = new TestBackend();
-        var yesterday = DateTimeOffset.UtcNow.AddDays(-1);
-        var harvest = new ScheduleSnapshot(
-            [new(TaskId.ValueOf("harvest"), ReadonlyBundle.Empty, yesterday, yesterday, ExecuteInBackground: true)]);
         for (var number = 0; number < 150; number++)
         {
-            var nobody = $"nobody{number}";
-            backend.Storage.Database.Write(session =>
-            {
-                SqlPlayerTasksRepository.ReplaceAll(session, nobody, harvest);
-                return nobody;
-            });
+            await backend.Storage.Tasks.Schedule(null!, new($"nobody{number}"), TaskId.ValueOf("harvest"), DateTime.UtcNow.AddDays(-1));
         }
 
         using var client = backend.Connect();

@@ -1,3 +1,5 @@
+using Client.Screens;
+using Client.View;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
@@ -8,6 +10,10 @@ namespace Client.Battle;
 /// <summary>The screens of <see cref="BattleHud"/>.</summary>
 public sealed record BattleHudWindows(IHpWindow Hp, IDeathMarkerWindow DeathMarkers, IHudWindow Hud, IMiniMapWindow MiniMap)
 {
+    /// <summary>In the order in which they lie over each other.</summary>
+    public static BattleHudWindows Register(IWindowsStack windows) => new(
+        windows.RegisterWindowForUsage<IHpWindow>(), windows.RegisterWindowForUsage<IDeathMarkerWindow>(),
+        windows.RegisterWindowForUsage<IHudWindow>(), windows.RegisterWindowForUsage<IMiniMapWindow>());
 }
 
 /// <summary>What <see cref="BattleHud"/> asks while it draws.</summary>

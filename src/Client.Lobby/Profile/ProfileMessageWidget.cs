@@ -27,6 +27,46 @@ public interface IProfileMessage
     void SendVerySmallMessage(string key, params object?[] parameters);
 }
 
+/// <summary>Stays silent.</summary>
+public sealed class EmptyProfileMessage : IProfileMessage
+{
+    public void LockedDropteamSlot(SlotNumber currentSlot, SlotNumber requiredSlot)
+    {
+    }
+
+    public void LockedAbilitySlot(SlotNumber currentSlot, int requiredSlotCount)
+    {
+    }
+
+    public void AlreadyEquipped()
+    {
+    }
+
+    public void MaxLevel()
+    {
+    }
+
+    public void InDevelopment()
+    {
+    }
+
+    public void MessageLock()
+    {
+    }
+
+    public void SendMessage(string key1, string key2)
+    {
+    }
+
+    public void SendSmallMessage(string key, params object?[] parameters)
+    {
+    }
+
+    public void SendVerySmallMessage(string key, params object?[] parameters)
+    {
+    }
+}
+
 /// <summary>A short message over a screen: one or two lines, and the level that is needed where there is one.</summary>
 public sealed class ProfileMessageWidget : Component, IProfileMessage
 {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Kit;
 using Client.Screens;
+using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Content;
@@ -158,6 +159,18 @@ public sealed class RewardItemContainerWidget : PoolObject
                 ShowSlot("kit.reward.teamslot", slot.Id.Number, EmptySlotType.Default, tooltips => tooltips.ShowTharnSlot(slot));
                 break;
         }
+    }
+
+    /// <summary>Takes over new amounts of strands.</summary>
+    public void UpdateView(BaseRewardContent? content, out bool hasChangesInTooltipButton)
+    {
+        hasChangesInTooltipButton = false;
+        if (content is not BaseTharnShardRewardContent shards || _tharnDb.GetUi(shards.TharnDbId) is not { } owner) return;
+        _tooltipButton.Name = TapName + "|Shards";
+        if (_tooltips is null) return;
+        _tooltipButton.Clicked.RemoveAllListeners();
+        OnTap(tooltips => tooltips.ShowShards(shards, owner));
+        hasChangesInTooltipButton = true;
     }
 
     public void SetCollected(bool isCollected) => _collected.Active = isCollected;

@@ -36,6 +36,8 @@ public class BenchmarkServiceImplementation : Component
         SceneObject.KeepAcrossScenes();
     }
 
+    public void RunSingle(BenchmarkCore benchmark, Action<List<BenchmarkResult>>? onFinished) => RunBatch([benchmark], onFinished);
+
     /// <summary>One run at a time: while one is in progress, another is refused.</summary>
     public void RunBatch(IEnumerable<BenchmarkCore> benchmarks, Action<List<BenchmarkResult>>? onFinished)
     {
@@ -99,6 +101,9 @@ public static class BenchmarkService
 
     public static void Initialize(SceneObject template, IResourceProvider resourceProvider, ITharnCatalog catalog) =>
         template.Instantiate().GetComponent<BenchmarkServiceImplementation>()!.Initialize(resourceProvider, catalog);
+
+    public static void RunSingle(BenchmarkCore benchmark, Action<List<BenchmarkResult>>? onFinished) =>
+        Instance.RunSingle(benchmark, onFinished);
 
     public static void RunBatch(IEnumerable<BenchmarkCore> benchmarks, Action<List<BenchmarkResult>>? onFinished) =>
         Instance.RunBatch(benchmarks, onFinished);

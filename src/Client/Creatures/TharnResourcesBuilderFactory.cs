@@ -9,6 +9,10 @@ public interface ITharnResourcesBuilderFactory
         TharnRenderSettings? tharn, ArmorRenderSettings? armor, TharnWeaponSettings? weapon,
         WeaponDetailRenderSettings? scope, WeaponDetailRenderSettings? ammo, WeaponDetailRenderSettings? barrel);
 
+    PrefabResourcesBuilder CreateTharnOfferResourceBuilder(
+        TharnRenderSettings? tharn, ArmorRenderSettings? armor, TharnWeaponSettings? weapon,
+        WeaponDetailRenderSettings? scope, WeaponDetailRenderSettings? ammo, WeaponDetailRenderSettings? barrel);
+
     PrefabResourcesBuilder CreateTharnGameplayResourceBuilder(
         TharnRenderSettings? tharn, ArmorRenderSettings? armor, TharnWeaponSettings? weapon,
         WeaponDetailRenderSettings? scope, WeaponDetailRenderSettings? ammo, WeaponDetailRenderSettings? barrel);
@@ -21,6 +25,13 @@ public sealed class TharnResourcesBuilderFactory : ITharnResourcesBuilderFactory
         WeaponDetailRenderSettings? scope, WeaponDetailRenderSettings? ammo, WeaponDetailRenderSettings? barrel) =>
         new(
             tharn?.LobbyRenderPrefabName, armor?.CommonFbx, armor?.LobbyMaterial, weapon?.RenderSettings?.RenderPrefabName, scope?.Prefab,
+            ammo?.Prefab, barrel?.Prefab);
+
+    public PrefabResourcesBuilder CreateTharnOfferResourceBuilder(
+        TharnRenderSettings? tharn, ArmorRenderSettings? armor, TharnWeaponSettings? weapon,
+        WeaponDetailRenderSettings? scope, WeaponDetailRenderSettings? ammo, WeaponDetailRenderSettings? barrel) =>
+        new(
+            tharn?.OfferRenderPrefabName, armor?.CommonFbx, armor?.LobbyMaterial, weapon?.RenderSettings?.RenderPrefabName, scope?.Prefab,
             ammo?.Prefab, barrel?.Prefab);
 
     public PrefabResourcesBuilder CreateTharnGameplayResourceBuilder(

@@ -13,6 +13,8 @@ public interface ISupportWrapper
     /// <summary>Asks for the account to be deleted. False when nobody has heard it.</summary>
     Task<bool> DeleteAccount();
 
+    void OpenHelpCenterWindow();
+
     void OpenSupportWindow();
 
     /// <param name="action">Is told once whether there is an unread answer.</param>
@@ -38,6 +40,10 @@ public sealed class FakeSupportWrapper : ISupportWrapper
     }
 
     public Task<bool> DeleteAccount() => Task.FromResult(false);
+
+    public void OpenHelpCenterWindow()
+    {
+    }
 
     public void OpenSupportWindow()
     {

@@ -89,6 +89,11 @@ public sealed class ZendeskWrapper(
         }
     }
 
+    /// <summary>The desk has none, and its button is hidden.</summary>
+    public void OpenHelpCenterWindow()
+    {
+    }
+
     public void OpenSupportWindow()
     {
         if (!CheckInitialized()) return;

@@ -53,3 +53,16 @@ public class LocalizedText : Component
 
     protected override void OnDestroyed() => LocalizationWrapper.Shown.Remove(this);
 }
+
+/// <summary>For texts that name something of the device's own system. The client acts as on the first family of devices.</summary>
+public sealed class LocalizedTextByOs : LocalizedText
+{
+    [Names(Named.Text)] public string AndroidKey = "";
+    public string IosKey = "";
+
+    protected override void OnCreated()
+    {
+        ChangeKey(AndroidKey);
+        base.OnCreated();
+    }
+}

@@ -34,6 +34,11 @@ public static class WindowActionsStack
         action();
     }
 
+    public static void ClearLast()
+    {
+        if (Buffer.Count > 0) Buffer.RemoveAt(Buffer.Count - 1);
+    }
+
     /// <summary>Takes the newest entry of this action off, wherever it is: popups do not always close in the order of opening.</summary>
     public static void Remove(Action action)
     {

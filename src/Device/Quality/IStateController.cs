@@ -11,6 +11,8 @@ public interface IStateController
 
     /// <summary>Null where nothing was stored under this configuration.</summary>
     Preset? GetSavedState(QualityManager qualityManager);
+
+    void ClearSavedState(QualityManager qualityManager);
 }
 
 /// <summary>Keeps the choice in the stored preferences, and begins with what the device's group has.</summary>
@@ -55,4 +57,6 @@ public class DefaultStateController(StoredPreferences? preferences = null) : ISt
                 ? OverridenPreset.Read(info, qualityManager).GetPreset()
                 : null);
     }
+
+    public virtual void ClearSavedState(QualityManager qualityManager) => ClearStoredState(_preferences, qualityManager.Tag);
 }

@@ -292,6 +292,13 @@ public sealed class ParticleSystem : Renderer
         ParticleCount = count;
     }
 
+    /// <summary>Fires a sub-emitter once for each live particle.</summary>
+    public void TriggerSubEmitter(int index)
+    {
+        if (index < 0 || index >= SubEmitters.Count || SubEmitters[index].System is not { } system) return;
+        for (var particle = 0; particle < ParticleCount; particle++) system.EmitAt(ToWorld(_particles[particle].Position));
+    }
+
     /// <summary>Moves time on by so many seconds.</summary>
     public void Simulate(float seconds)
     {

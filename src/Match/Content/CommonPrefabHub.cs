@@ -11,6 +11,7 @@ public sealed class CommonPrefabHub : Component
     public SceneObject? BattleCamera;
     public SceneObject? FreeCamera;
     public SceneObject? AbilitySector;
+    public SceneObject? AbilityTarget;
     public Asset? TutorialDb;
     public GameDb? GameDb;
 

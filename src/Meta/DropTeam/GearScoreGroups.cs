@@ -40,4 +40,7 @@ public sealed class GearScoreGroups
     public Option<GearScoreGroup> GetGroup(GearScore gearScore) =>
         _orderedGroups.Where(group => group.GearScoreMin.Value <= gearScore.Value).LastOrDefault(_orderedGroups.FirstOrDefault()!)
         .AsOption();
+
+    public IReadonlyBundle GameModeSettings(GearScore gearScore) =>
+        GetGroup(gearScore).Map(group => group.Attributes).GetOrElse(ReadonlyBundle.Empty);
 }

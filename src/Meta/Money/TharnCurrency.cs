@@ -14,3 +14,9 @@ public static class TharnCurrency
 
     public static readonly IReadOnlyList<Currency> All = [Soft, Hard, GachaKey];
 }
+
+/// <summary>Paths that items of many kinds share.</summary>
+public static class CommonAttributes
+{
+    public static readonly BundlePath RarityAttr = "rarity";
+}

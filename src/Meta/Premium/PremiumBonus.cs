@@ -27,4 +27,16 @@ public sealed record PremiumBonus(IReadOnlyCollection<Money> MoneyRewards, int T
     {
         public int GetExp(ItemId tharnId) => exp.GetOptional(tharnId).GetOrElse(0);
     }
+
+    /// <summary>Collects a bonus while the rewards of a match are counted.</summary>
+    public sealed class Builder
+    {
+        private readonly List<Money> _moneyRewards = [];
+
+        public int TharnExp { get; set; }
+
+        public void Add(Money money) => _moneyRewards.Add(money);
+
+        public PremiumBonus Build() => new(_moneyRewards, TharnExp);
+    }
 }

@@ -94,6 +94,12 @@ public sealed class Quest : IContentSource
         CanCollect = true;
     }
 
+    public void FinishAndFillCounter(ITharnAnalytics? analytics)
+    {
+        Finish(analytics);
+        CounterValue = Blueprint.TargetCounterValue;
+    }
+
     public void CollectReward(
         DateTimeOffset now, TharnWallet wallet, ITharnAnalytics analytics, Option<TharnAnalyticsTransaction> analyticsTransaction)
     {

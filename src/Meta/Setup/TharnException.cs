@@ -17,3 +17,8 @@ public class TharnException : NexarchException
     {
     }
 }
+
+public static class TharnExceptions
+{
+    public static TharnException TharnBlueprintNotFound(ItemBlueprintId id) => new($"Tharn blueprint with id '{id.Value}' is not found.");
+}

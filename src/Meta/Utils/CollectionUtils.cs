@@ -3,6 +3,8 @@ namespace Tharn.Meta;
 /// <summary>Counting, shuffling and shifting.</summary>
 public static class CollectionUtils
 {
+    public static T[] EmptyArray<T>() => [];
+
     public static Option<T> GetAtIndexOpt<T>(this IReadOnlyList<T> items, int index)
     {
         Ensure.That(index >= 0, "Index can't be less then 0.");
@@ -19,6 +21,16 @@ public static class CollectionUtils
 
     public static void Append<TKey>(this IDictionary<TKey, int> dict, TKey key, int value) =>
         dict[key] = dict.TryGetValue(key, out var count) ? count + value : value;
+
+    public static void Shuffle<T>(this IList<T> list, Random? random = null)
+    {
+        random ??= Random.Shared;
+        for (var n = list.Count; n > 1;)
+        {
+            var k = random.Next(n--);
+            (list[k], list[n]) = (list[n], list[k]);
+        }
+    }
 
     /// <summary>Moves all numbers to the right; the last ones drop off and zeros follow from the left.</summary>
     public static void ShiftRight(this IList<double> list, int shift)

@@ -49,6 +49,8 @@ internal sealed class SandboxLifecycle(Lifecycle lifecycle)
 
     public void Debug(string step) => lifecycle.RegisterStep(step, Option.Some(LogLevel.Debug));
 
+    public void Warn(string step) => lifecycle.RegisterStep(step, Option.Some(LogLevel.Warning));
+
     public void PlayerDataInconsistencyDetected(int missedEventsCount)
     {
         lifecycle.RegisterStep("PlayerDataInconsistencyDetected");

@@ -116,6 +116,9 @@ public sealed partial class Engine
             triggers: false,
             sendsNotifications: true);
 
+    private Transaction RegisterPushTokenInternal(IUnitOfWork unit, TransactionId transactionId, PushTokenId pushTokenId) => RunTransaction(
+        unit, transactionId, record => record.PushTokenStorage.Register(pushTokenId), triggers: false, invokesHandler: false);
+
     private bool SendPushNotificationInternal(
         IUnitOfWork unit, PushNotificationDescriptionId descriptionId, IReadOnlyDictionary<string, string> payload)
     {

@@ -255,6 +255,11 @@ public sealed partial class Engine
             "Execute job handler.",
             unit => ExecuteJobHandlerInternal(unit, jobId, handlerId, parameter));
 
+    public Transaction RegisterPushToken(
+        PlayerState playerState, OperationSource source, TransactionId transactionId, PushTokenId pushTokenId) =>
+        _core.Execute(
+            playerState, source, "Register push token.", unit => RegisterPushTokenInternal(unit, transactionId, pushTokenId));
+
     /// <summary>Sends a push message of the catalog to all devices of the player.</summary>
     public void SendPushNotification(
         PlayerState playerState,

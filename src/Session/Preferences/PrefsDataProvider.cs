@@ -22,8 +22,14 @@ public interface IPrefsDataProvider
     IReadOnlyList<LocalGameplayStatistic> GetAllGameplayStatistic();
 }
 
+/// <summary>For the session with the backend, which alone knows who plays.</summary>
+public interface IPrefsDataProviderExtended : IPrefsDataProvider
+{
+    void LoadPlayer(string playerId);
+}
+
 /// <summary>Keeps one record for the device and one for each player. A new version of the application starts the players' anew.</summary>
-public sealed class PrefsDataProvider : IPrefsDataProvider
+public sealed class PrefsDataProvider : IPrefsDataProviderExtended
 {
     private const string CommonDataKey = "CommonData";
 

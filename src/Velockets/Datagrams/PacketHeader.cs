@@ -55,12 +55,22 @@ public sealed class PacketHeader : IPoolable
 
     public void SetNeedAck() => Flags |= NeedsAck;
 
+    public void SetConnect() => Flags |= Connect;
+
+    public void SetDisconnect() => Flags |= Disconnect;
+
     public void SetSessionId(ushort id) => SessionId = id;
 
     public void SetSeqNum(ushort seqNum)
     {
         SeqNum = seqNum;
         Flags |= ContainsSeq;
+    }
+
+    public void AddAck(ushort seqNum)
+    {
+        Acks.Add(seqNum);
+        Flags |= ContainsAck;
     }
 
     public void AddAcks(ReadOnlySpan<ushort> seqNums)
@@ -113,6 +123,13 @@ public sealed class PacketHeader : IPoolable
             pos = WriteUInt16(FragNum, buffer, pos);
             WriteUInt16(FragCount, buffer, pos);
         }
+    }
+
+    public void WriteTo(Stream stream)
+    {
+        var bytes = new byte[HeaderLength];
+        WriteTo(bytes, 0);
+        stream.Write(bytes);
     }
 
     public static int WriteUInt16(ushort value, byte[] buffer, int pos)

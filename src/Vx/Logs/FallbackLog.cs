@@ -27,4 +27,6 @@ internal static class FallbackLog
                 break;
         }
     }
+
+    public static void Exception(Exception exception) => Write(EngineLogLevel.Error, exception.ToString());
 }

@@ -39,6 +39,29 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheBackendStoredCanBeCheckedAgainstTheMatch()
+    {
+        foreach (var (id, client) in Result.Fight.State.WorldState.Client)
+        {
+            var (line, deeds) = (Result.Scorelines[client.AccountId!], Result.Fight.State.WorldState.AvatarStatistic[id]!);
+            (line["kills"], line["deaths"], line["assists"]) = ((int)deeds.Kills, (int)deeds.Deaths, (int)deeds.Assist);
+        }
+
+        Result.Scorelines["Runa"]["kills"] = 8;
+        Result.Scorelines["Tavi"].Remove("deaths");
+        Result.Scorelines.Remove("Ines");
+        using var log = EngineLog.Record();
+        GameResultCheck.ValidateGameResults(Result.GameResult, Result.Fight.State, "g1");
+        Assert.Equal(
+            [
+                "KDA mismatch for player 'Runa:Runa'! GameId: g1.\nKDA from meta: 8/2/6. KDA from game server: 9/2/6.",
+                "Game results for player 'Tavi:Tavi' do not contain KDA info! GameId: g1.",
+                "Game results for player 'Ines:Ines' are missing from meta response! GameId: g1.",
+            ],
+            log.Errors);
+    }
+
+    [Fact]
     public void TheTablesFollowTheBackendsPlacesAndNameTheMedals()
     {
         (Result.Scorelines["Runa"]["place_in_team"], Result.Scorelines["Tavi"]["place_in_team"]) = (2, 1);

@@ -46,19 +46,20 @@ public sealed class CreatureLookTests : IDisposable
         var factory = new TharnResourcesBuilderFactory();
         var tharn = new TharnRenderSettings
         {
-            RenderPrefabName = "battle.prefab", LobbyRenderPrefabName = "lobby.prefab",
+            RenderPrefabName = "battle.prefab", LobbyRenderPrefabName = "lobby.prefab", OfferRenderPrefabName = "offer.prefab",
         };
         var armor = new ArmorRenderSettings { CommonMaterial = "dusty.mat", LobbyMaterial = "polished.mat" };
         PrefabResourcesBuilder[] builders =
         [
             factory.CreateTharnGameplayResourceBuilder(tharn, armor, null, null, null, null),
             factory.CreateTharnProfileResourceBuilder(tharn, armor, null, null, null, null),
+            factory.CreateTharnOfferResourceBuilder(tharn, armor, null, null, null, null),
         ];
 
         var loaded = builders.Select(builder => builder.GetResourcesSync(_owner, _resources));
 
         Assert.Equal(
-            ["Battle dusty.mat", "Lobby polished.mat"],
+            ["Battle dusty.mat", "Lobby polished.mat", "Offer polished.mat"],
             loaded.Select(look => $"{new TharnResourcesAsyncResult(look).Result!.Name} {look.Material.Result!.Name}"));
     }
 

@@ -30,6 +30,9 @@ public sealed class ExportTests
         _processor.ClearInnerKeys(texts, _report);
         Assert.Equal(["b a ", "a c", "c", "cc"], texts.Values);
         Assert.Equal(3, Report.Length);
+
+        new LocalizationValidator(_processor, new TextTable("key,names,English,German\ngo,,Go,Los\nhome,,Home,\n")).Validate(_report);
+        Assert.Equal(["********English********", "********German********", "Missing key: home"], Report);
     }
 
     [Fact]

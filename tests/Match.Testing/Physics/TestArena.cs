@@ -42,6 +42,14 @@ public sealed class TestArena : ITharnPrefabProvider
     /// <summary>A safe zone of radius 20 around each spawn.</summary>
     public bool HasSafeZones { get; init; }
 
+    public void InitResources()
+    {
+    }
+
+    public void ReleaseResources()
+    {
+    }
+
     public SceneObject GetMapPrefab(int mapId)
     {
         lock (_tharns)
@@ -61,6 +69,12 @@ public sealed class TestArena : ITharnPrefabProvider
             return _summon ??= BuildSummon();
         }
     }
+
+    public Task<SceneObject> GetTharnPrefabAsync(int tharnId) => Task.FromResult(GetTharnPrefab(tharnId));
+
+    public Task<SceneObject> GetFramePrefabAsync(int tharnDbId) => Task.FromResult(GetFramePrefab(tharnDbId));
+
+    public Task<SceneObject> GetSummonPrefabAsync(int summonType) => Task.FromResult(GetSummonPrefab(summonType));
 
     /// <summary>Radius and height of a creature's body.</summary>
     public static (float Radius, float Height) GetMeasures(int tharnId) => tharnId switch

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Match.Testing;
+using Match.Tests.Physics;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
 
@@ -159,8 +160,9 @@ public sealed class GameStateModelTests : IDisposable
         list.Add(2);
         ref var third = ref list.Add(3);
         third = 4;
-        Assert.Equal((3, 1, 4), (list.Count, list[0], list[2]));
-        Assert.Throws<IndexOutOfRangeException>(() => list.CheckIndex(3));
+        list.RemoveAt(0);
+        Assert.Equal((2, 2, 4), (list.Count, list[0], list[1]));
+        Assert.Throws<IndexOutOfRangeException>(() => list.CheckIndex(2));
 
         var groups = new StructGroupList<int>(1, 3);
         groups.SetCount(1);

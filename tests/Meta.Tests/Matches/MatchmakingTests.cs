@@ -27,6 +27,7 @@ public sealed class MatchmakingTests
         Assert.Equal([1000, 1000], average.Components);
         var loser = MatchmakingVector.Create(config, 1003, new WinRate(996 / 2006.0).AsOption());
         Assert.Equal(5, average.Distance(loser), 6);
+        Assert.False(average.IsWithinDistance(loser, 4.9));
         Assert.StartsWith("Unexpected components count: (v1Dimensions=1,v2Dimensions=2)", Assert.Throws<ArgumentException>(
             () => MatchmakingVector.Distance([1], [1, 2])).Message);
     }

@@ -2,10 +2,14 @@ using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Inventories;
+using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.LootBoxes;
 using Nexarch.Domain.Model.Migrations;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.PushNotification;
+using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
@@ -61,7 +65,7 @@ public class ReplayTests
     public void AnEventWithoutAHomeIsAnError()
     {
         IEventsPlayer wallet = Wallet.Empty(NullOperationContext.Instance, EventPath.Root);
-        IEventsPlayer inventory = Inventory.Empty(NullOperationContext.Instance, EventPath.Root, null, null);
+        IEventsPlayer inventory = InventoryEventsPlayer.Restore(EventPath.Root, InventorySnapshot.Empty);
         var received = new MoneyReceived(CurrencySource.Free, TestCatalog.Gold, 5);
         Assert.False(wallet.TryPlay(new EventPath("inv/5"), received));
         Assert.Contains("path=inv/6,", Assert.Throws<NexarchException>(() => inventory.TryPlay(new EventPath("inv/6"), received)).Message);

@@ -1,5 +1,7 @@
 using Nexarch.Common;
+using Nexarch.Domain;
 using Nexarch.Domain.Analytics;
+using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
@@ -307,7 +309,7 @@ public sealed class EngineTests : IDisposable
         _backend.SetCatalog(TestCatalog.Data(messages: [description]));
         Engine.AddHandlers(handlers => handlers.RegisterJobHandler<Broadcast>());
         var player = _backend.SignIn("Ann", new ProfileAttributes(Device("old"), null));
-        _backend.SignIn(player, new ProfileAttributes(Device("new"), null));
+        Engine.RegisterPushToken(player, OperationSource.ClientApi, new TransactionId("new"), Device("new"));
         _backend.DeadDevices.Add("old");
 
         Engine.SendPushNotification(player, OperationSource.AdministrationPanel, description.Id, new Dictionary<string, string>());

@@ -160,8 +160,7 @@ public class GameGatewayApiTests : IGameGatewayClient
     [Fact]
     public async Task ResultsAndCatalogsTravelWhole()
     {
-        var participants = new Dictionary<PlayerId, PlayerSnapshot> { [new("P")] = Snapshot };
-        await _api.SaveGameResult(_api.EncodeGameResult(Game, participants, new Statistics(2)));
+        await _api.SaveGameResult(Game, new Dictionary<PlayerId, PlayerSnapshot> { [new("P")] = Snapshot }, new Statistics(2));
         var saved = _request!.SaveGameResult;
         Assert.Equal(("g", "Statistics", "{\"Kills\":2}"), (saved.GameId.Value, saved.StatisticsTypeName, saved.StatisticsJson));
         Assert.Equal(new Proto.Player { Id = new() { Value = "P" }, Data = SnapshotBytes }, Assert.Single(saved.Participants));

@@ -102,6 +102,14 @@ public class FutureTests
         }
     }
 
+    [Fact]
+    public async Task ACancelledTaskFailsWhatFollowsIt()
+    {
+        var cancelled = Task.FromCanceled<int>(new CancellationToken(true));
+        var error = await Assert.ThrowsAsync<Exception>(() => cancelled.ThenReturn(value => value + 1));
+        Assert.Equal("Parent task was cancelled.", error.Message);
+    }
+
     private static Try<T> Outcome<T>(Future<T> future)
     {
         var outcome = default(Try<T>);

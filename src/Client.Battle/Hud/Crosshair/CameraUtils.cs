@@ -20,6 +20,9 @@ public static class CameraUtils
         rect.Rotation = Rotations.FromEuler(0, 0, MathF.CopySign(Math.Clamp(MathF.Abs(angle), minAngle, maxAngle), angle));
     }
 
+    public static bool CanSee(Camera? camera, Vector3 targetPosition) =>
+        camera.IsAlive() && camera.WorldToViewport(targetPosition) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
+
     private static Vector2 GetWay(Camera camera, Vector3 targetPosition)
     {
         var seen = camera.WorldToViewport(targetPosition);

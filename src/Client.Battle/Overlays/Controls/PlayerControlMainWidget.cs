@@ -37,3 +37,19 @@ public sealed class PlayerControlMainWidget : Component
         foreach (var button in AbilityButtons) button.StopAnimations();
     }
 }
+
+/// <summary>Health as a bar and two numbers.</summary>
+public sealed class PlayerHealthWidget : Component
+{
+    [Authored]
+    private Image _healthBarFrontImage = null!;
+
+    [Authored]
+    private Text _healthBarText = null!;
+
+    public void UpdateData(float currentHealth, float maxHealth)
+    {
+        _healthBarFrontImage.FillAmount = currentHealth / maxHealth;
+        _healthBarText.Value = $"{currentHealth} / {maxHealth}";
+    }
+}

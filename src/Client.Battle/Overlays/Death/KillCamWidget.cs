@@ -10,6 +10,7 @@ public sealed class KillCamWidget : UiAnimation
     private const float Fade = 0.2f;
 
     private readonly SequenceSlot _sequenceKillCam = new();
+    private readonly SequenceSlot _sequenceForceQuit = new();
 
     /// <summary>Follows somebody else.</summary>
     public Button NextPlayer = null!;
@@ -53,6 +54,9 @@ public sealed class KillCamWidget : UiAnimation
         _timer.SceneObject.Active = (int)remainingTime > 0;
         if (remainingTime is >= 0 and < 100000) _timer.Write((int)MathF.Round(remainingTime, MidpointRounding.AwayFromZero));
     }
+
+    /// <summary>For the template's own buttons.</summary>
+    public void ForceHide() => Restart(_sequenceForceQuit).Alpha(_spectator, 0, Fade).Call(() => _spectator.SceneObject.Active = false);
 
     protected override void OnEnabled()
     {

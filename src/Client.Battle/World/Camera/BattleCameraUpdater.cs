@@ -1,9 +1,11 @@
 using System.Numerics;
+using Client.Screens;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Common.WorldState;
 using Tharn.Content;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
@@ -60,6 +62,16 @@ public sealed class BattleCameraUpdater(
         }
 
         cameraView.UpdateRotation(controlsWindow.CameraControlDelta);
+    }
+
+    /// <summary>A bot's camera turns slowly to where it looks or walks.</summary>
+    public void PreUpdateBot(ref Sample input, GameState state, uint clientId)
+    {
+        if (state.WorldState.CTransform[clientId] is not { } transform) return;
+        var direction = new Vector3(input.MoveDirection.X, 0, input.MoveDirection.Y);
+        if (input.LookPoint.LengthSquared() > 0.1f) direction = input.LookPoint - transform.Position;
+        else if (direction.LengthSquared() <= 0.1f) return;
+        cameraView.CameraRotation = Quaternion.Slerp(cameraView.CameraRotation, Rotations.Look(direction), 0.02f);
     }
 
     /// <param name="state">What is shown.</param>

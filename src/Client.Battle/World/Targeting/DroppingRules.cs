@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Tharn.Content;
 using Tharn.Sim;
@@ -84,5 +85,16 @@ public sealed class DropTargetInArtillery : TargetingStrategy
     public override void PostUpdate(GameState gameState, AimTarget aim)
     {
         if (gameState.WorldState.EffectModifiers[_clientId] is { ArtilleryMode: true }) aim.DropTarget();
+    }
+}
+
+/// <summary>
+/// Lets go of who has no health any more. For whoever wants to keep aiming at the dead, it is left out of the usual list.
+/// </summary>
+public sealed class DropDeadTarget : TargetingStrategy
+{
+    public override void PostUpdate(GameState gameState, AimTarget aim)
+    {
+        if (aim.State == TargetingState.Locked && gameState.WorldState.Health[aim.LocalTarget!.EntityId] is null) aim.DropTarget();
     }
 }

@@ -76,6 +76,11 @@ public sealed class ProjectorUpdateBehaviour : BaseRenderComponent
         _zoneLineRender.Enabled = alpha > 0.01f;
     }
 
+    /// <summary>The mark always shows as it is.</summary>
+    public void SetProgressAlpha(float alpha)
+    {
+    }
+
     protected override void OnCreated() => Prepare();
 
     private void Prepare()

@@ -138,6 +138,30 @@ public sealed class BitPacker
         foreach (var element in array.AsSpan(0, count)) PackUInt32(element - min, bits);
     }
 
+    public void PackQuaternion(Quaternion value)
+    {
+        PackFloat(value.X);
+        PackFloat(value.Y);
+        PackFloat(value.Z);
+        PackFloat(value.W);
+    }
+
+    public void PackRange(Quaternion q, float invStep, int bits)
+    {
+        PackUInt32(Quantiser.Encode(q.X, 1, invStep), bits);
+        PackUInt32(Quantiser.Encode(q.Y, 1, invStep), bits);
+        PackUInt32(Quantiser.Encode(q.Z, 1, invStep), bits);
+        PackUInt32(Quantiser.Encode(q.W, 1, invStep), bits);
+    }
+
+    public void PackBlock(byte[] data, int ofs, int count)
+    {
+        PackUInt32((uint)count, 16);
+        PadToByte();
+        data.AsSpan(ofs, count).CopyTo(_buffer.AsSpan(_position >> 3));
+        _position += count << 3;
+    }
+
     /// <summary>Replaces bits that were written earlier; all others, and the place where writing goes on, stay.</summary>
     public void OverrideUInt32(Position pos, uint value, int bits)
     {

@@ -122,6 +122,40 @@ public sealed class BitUnpacker
         foreach (ref var element in arr.AsSpan()) element = min + UnpackUInt32(bits);
     }
 
+    public Quaternion UnpackQuaternion()
+    {
+        var x = UnpackFloat();
+        var y = UnpackFloat();
+        var z = UnpackFloat();
+        return Normalised(x, y, z, UnpackFloat());
+    }
+
+    public Quaternion UnpackQuaternionRange(float step, int bits)
+    {
+        var x = UnpackStep(-1, step, bits);
+        var y = UnpackStep(-1, step, bits);
+        var z = UnpackStep(-1, step, bits);
+        return Normalised(x, y, z, UnpackStep(-1, step, bits));
+    }
+
+    /// <summary>Returns the length of the block; <paramref name="len"/> is the room for it.</summary>
+    public int UnpackBlock(byte[] data, int ofs, int len)
+    {
+        var count = (int)UnpackUInt32(16);
+        if (len < count) throw new OverflowException();
+        PadToByte();
+        DamagedMessageException.ThrowIf(count << 3 > BitsLeft, "The message ends too early.");
+        _buffer.AsSpan(_position >> 3, count).CopyTo(data.AsSpan(ofs));
+        _position += count << 3;
+        return count;
+    }
+
+    private static Quaternion Normalised(float x, float y, float z, float w)
+    {
+        var length = MathF.Sqrt((x * x) + (y * y) + (z * z) + (w * w));
+        return length < float.Epsilon ? Quaternion.Identity : new Quaternion(x / length, y / length, z / length, w / length);
+    }
+
     public void CheckBufferOverflow(int addBytes)
     {
         if (_end >> 3 < addBytes + (_position >> 3)) throw new OverflowException();

@@ -2,8 +2,8 @@ using Engine;
 
 namespace Tharn.Common.Logger;
 
-/// <summary>Where <see cref="Log"/> writes: the platform's log. Nothing is uploaded or downloaded from here.</summary>
-public sealed class EngineConsoleLogger : IDisposable
+/// <summary>Writes into the platform's log. Nothing is uploaded or downloaded from here.</summary>
+public sealed class EngineConsoleLogger : ILogger, IDisposable
 {
     public void Debug(string message) => EngineLog.Debug(message);
 

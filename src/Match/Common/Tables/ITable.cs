@@ -9,6 +9,8 @@ public interface ITable
 
     void Clear();
 
+    void DestructiveResize(int count);
+
     void Delete(uint id);
 
     /// <summary>The entity ids, ascending; valid until the table changes.</summary>

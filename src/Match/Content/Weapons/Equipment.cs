@@ -36,3 +36,6 @@ public abstract class EquipmentSettings<TUi>
 
     public IReadOnlyList<string> Stats => UiSettings!.Stats;
 }
+
+/// <summary>For a module that changes the whole look of its creature.</summary>
+public sealed class ArmorDetailRenderSettings : ArmorRenderSettings;

@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Logger;
+using Tharn.Sim.Systems;
 
 namespace Tharn.Sim.Rules;
 
@@ -63,6 +64,15 @@ public static class BundleReader
         Log.Error("Parameter '" + name + "' is a string, but it is used as a number. Attempting to parse...");
         return float.Parse(value.AsString(), FloatStyle, CultureInfo.InvariantCulture);
     }
+
+    public static int ExtractTicksFromSeconds(
+        IReadonlyBundle? attrs, string name, float defaultTimeS, bool isOptional = false, MatchMode? modePrefix = null) =>
+        TimeUtils.GetTimeInTicks(ExtractNumber(attrs, name, defaultTimeS, isOptional, modePrefix));
+
+    /// <summary>A value per second, the default too, as a value per tick.</summary>
+    public static float ExtractSpeedTicksFromSeconds(
+        IReadonlyBundle? attrs, string name, float defaultTimeS, bool isOptional = false, MatchMode? modePrefix = null) =>
+        TimeUtils.GetValuePerTick(ExtractNumber(attrs, name, defaultTimeS, isOptional, modePrefix));
 
     public static uint[] ExtractUintArray(IReadonlyBundle? attrs, string name, uint[] defaultValue, bool isOptional = false) =>
         ExtractArray(attrs, name, defaultValue, isOptional, text => uint.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture));

@@ -21,4 +21,7 @@ public static class AvatarHelpers
 
     public static bool IsVisibleByEnemy(GameState gs, uint viewerId, uint otherId) =>
         !AreTeamsDifferent(gs, viewerId, otherId) || IsVisible(gs, viewerId, otherId);
+
+    public static bool IsInVisibleByAbility(GameState gs, uint avatarId) =>
+        gs.WorldState.EffectModifiers[avatarId] is { InvisibleByAbility: true };
 }

@@ -29,3 +29,18 @@ public interface IGameRewardsConfig
 
     GameReward Mvp { get; }
 }
+
+/// <summary>Rewards that were put together by hand.</summary>
+public sealed record GameRewardsConfig(
+    GameRewardByIndex GameResultCondition,
+    GameRewardByIndex PlaceByKda,
+    GameRewardWithBarrier TopKillStreak,
+    GameRewardWithBarrier TopKillsCount,
+    GameRewardWithBarrier TopDamage,
+    GameRewardWithBarrier TopTowersDestroyer,
+    GameRewardWithBarrier TopTowersDamage,
+    GameRewardWithBarrier TopTowersCaptured,
+    GameRewardWithBarrier TopAssists,
+    GameRewardWithBarrier TopTokens,
+    GameReward LeastDeath,
+    GameReward Mvp) : IGameRewardsConfig;

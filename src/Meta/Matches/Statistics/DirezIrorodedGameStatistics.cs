@@ -116,4 +116,26 @@ public sealed class DirezIrorodedGameStatistics : IGameStatistics
 
         public int Count { get; set; }
     }
+
+    /// <summary>What analytics may tell of a whole match; no part of the record.</summary>
+    public sealed class GlobalStatistics
+    {
+        public int BotsCountWhenPeriodFinished { get; set; }
+
+        public int BotsCountInTeamAWhenPeriodFinished { get; set; }
+
+        public int BotsCountInTeamBWhenPeriodFinished => BotsCountWhenPeriodFinished - BotsCountInTeamAWhenPeriodFinished;
+
+        public string? TharnsInTeam1 { get; set; }
+
+        public string? TharnsInTeam2 { get; set; }
+
+        public string? BeaconControlledByTeam1 { get; set; }
+
+        public string? BeaconControlledByTeam2 { get; set; }
+
+        public int ScoresOfTeam1 { get; set; }
+
+        public int ScoresOfTeam2 { get; set; }
+    }
 }

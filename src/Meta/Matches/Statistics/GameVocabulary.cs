@@ -21,6 +21,22 @@ public enum GameLeaveReason
     Leave = 3,
 }
 
+/// <summary>Why a creature left play.</summary>
+public enum TharnLeaveReason
+{
+    Unknown = 0,
+    Death = 1,
+    GameFinished = 2,
+    DeathFromEnvironment = 3,
+    Leave = 4,
+}
+
+/// <summary>The periods of a player's statistics, by their names in analytics.</summary>
+public static class PlayerStatisticsPeriod
+{
+    public const string Finish = "final";
+}
+
 /// <summary>The two sides of a match.</summary>
 public static class TwoTeamsGame
 {

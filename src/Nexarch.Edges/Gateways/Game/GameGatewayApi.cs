@@ -57,6 +57,9 @@ public sealed class GameGatewayApi(IGameGatewayClient client, IJsonSerializer js
     public Task AcceptGameExtensionAsync(GameId gameId, GameExtensionId extensionId) =>
         Ask(() => new() { AcceptGameExtension = new() { GameId = gameId.ToDto(), ExtensionId = extensionId.ToDto() } });
 
+    public async Task SaveGameResult<T>(GameId gameId, IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants, T statistics)
+        where T : notnull => await SaveGameResult(EncodeGameResult(gameId, participants, statistics)).ConfigureAwait(false);
+
     /// <summary>Sends what <see cref="EncodeGameResult"/> made, perhaps in an earlier process.</summary>
     public Task SaveGameResult(byte[] encoded) =>
         Ask(() => new() { SaveGameResult = Protocol.SaveGameResultRequest.Parser.ParseFrom(encoded) });

@@ -1,12 +1,13 @@
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Schedule;
+using Nexarch.Infrastructure;
 
 namespace Nexarch.Persistence.Sql;
 
 /// <summary>
 /// Tells which background tasks are due. Saving a player keeps their tasks here up to date, and one that ran is gone with its transaction.
 /// </summary>
-public sealed class SqlPlayerTasksRepository
+public sealed class SqlPlayerTasksRepository : IPlayerTasksRepository
 {
     private const string Upsert =
         "INSERT INTO background_tasks VALUES ($1, $2, $3) ON CONFLICT (player_id, task_id) DO UPDATE SET execute_at = excluded.execute_at";
@@ -14,6 +15,12 @@ public sealed class SqlPlayerTasksRepository
     private readonly SqlDatabase _database;
 
     internal SqlPlayerTasksRepository(SqlDatabase database) => _database = database;
+
+    public Task Schedule(IUnitOfWork uow, PlayerId playerId, TaskId taskId, DateTime executeAt)
+    {
+        _database.Write(session => session.Execute(Upsert, playerId.Value, taskId.Value, executeAt.Ticks));
+        return Task.CompletedTask;
+    }
 
     /// <summary>The tasks that are due longest come first.</summary>
     public IReadOnlyList<(PlayerId PlayerId, TaskId TaskId, DateTime DueAt)> FindDue(DateTime now, int limit) => _database.Read(

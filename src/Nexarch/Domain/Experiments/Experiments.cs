@@ -91,3 +91,10 @@ public sealed class Experiments : EventsPlayerEntity<ExperimentsSnapshot>, IExpe
     private bool IsExperimentNew(ExperimentDescription experiment, bool newPlayer) =>
         !_experiments.ContainsKey(experiment.ExperimentId) && (newPlayer || !experiment.NewPlayersOnly);
 }
+
+/// <summary>Restores experiments that only replay events.</summary>
+public static class ExperimentsEventsPlayer
+{
+    public static IEventsPlayerEntity<ExperimentsSnapshot> Restore(EventPath parentPath, ExperimentsSnapshot snapshot) =>
+        Experiments.Restore(NullOperationContext.Instance, parentPath, snapshot);
+}

@@ -60,6 +60,9 @@ namespace Nexarch.Domain.Model
 
 namespace Nexarch.Domain.Model.Matchmaking.Exceptions
 {
+    /// <summary>The address that a client reported is none.</summary>
+    public sealed class InvalidClientEndpointException : NexarchException;
+
     /// <summary>Nobody waits for a match under the given ticket.</summary>
     public sealed class MatchmakingTicketNotFound : NexarchException;
 

@@ -9,6 +9,8 @@ public readonly record struct CatalogVersion(int Value) : IComparable<CatalogVer
 
     public static CatalogVersion ValueOf(int value) => new(value);
 
+    public CatalogVersion Increment() => new(Value + 1);
+
     public int CompareTo(CatalogVersion other) => Value.CompareTo(other.Value);
 
     public int CompareTo(object? obj) => CompareTo((CatalogVersion)obj!);

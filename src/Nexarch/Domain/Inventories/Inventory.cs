@@ -224,3 +224,10 @@ public sealed class Inventory : EventsPlayerEntity<InventorySnapshot>, IInventor
 
     private static void EnsureNotNegative(int amount) => Ensure.That(amount >= 0, $"Amount must be positive: {amount}");
 }
+
+/// <summary>Restores an inventory that only replays events.</summary>
+public static class InventoryEventsPlayer
+{
+    public static Inventory Restore(EventPath parentPath, InventorySnapshot snapshot) =>
+        Inventory.Restore(NullOperationContext.Instance, parentPath, snapshot, null, null);
+}

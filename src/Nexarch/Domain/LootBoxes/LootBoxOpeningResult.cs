@@ -41,3 +41,18 @@ public sealed class LootBoxUnionOpeningResult(
 
     public IReadOnlyCollection<object> Things { get; } = things.ToList();
 }
+
+/// <summary>Pairs something granted with the content of the loot box that it came from.</summary>
+public abstract record GrantedThing;
+
+/// <summary>See <see cref="GrantedThing"/>.</summary>
+public sealed record GrantedItem(IItem Item, LootBoxThingItem Source) : GrantedThing;
+
+/// <summary>See <see cref="GrantedThing"/>.</summary>
+public sealed record GrantedStackableItem(StackableItemAmount Item, LootBoxThingStackableItem Source) : GrantedThing;
+
+/// <summary>See <see cref="GrantedThing"/>.</summary>
+public sealed record GrantedMoney(Money Money, LootBoxThingCurrency Source) : GrantedThing;
+
+/// <summary>See <see cref="GrantedThing"/>.</summary>
+public sealed record GrantedCustomThing(object Thing, LootBoxThingCustom Source) : GrantedThing;

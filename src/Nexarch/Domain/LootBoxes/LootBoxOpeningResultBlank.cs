@@ -29,6 +29,12 @@ public sealed class LootBoxOpeningResultBlank(
             all.OfType<OpenedCustomThing>());
     }
 
+    public LootBoxOpeningResultBlank Concat(LootBoxOpeningResultBlank other) => new(
+        Items.Concat(other.Items),
+        StackableItems.Concat(other.StackableItems),
+        Money.Concat(other.Money),
+        Customs.Concat(other.Customs));
+
     /// <summary>A number of things that only the game can grant.</summary>
     public sealed class Custom(string name, int quantity)
     {

@@ -111,3 +111,10 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
         return value;
     }
 }
+
+/// <summary>Restores a profile that only replays events.</summary>
+public static class ProfileEventsPlayer
+{
+    public static IEventsPlayerEntity<ProfileSnapshot> Restore(EventPath parentPath, ProfileSnapshot snapshot) =>
+        Profile.Restore(NullOperationContext.Instance, parentPath, snapshot);
+}

@@ -62,3 +62,10 @@ public sealed class ProfileMigrations : EventsPlayerEntity<ProfileMigrationsSnap
 
     public override ProfileMigrationsSnapshot CreateSnapshot() => new(LastKnownMigrationOnProfileCreate, _appliedMigrations);
 }
+
+/// <summary>Restores a record that only replays events.</summary>
+public static class ProfileMigrationsEventsPlayer
+{
+    public static IEventsPlayerEntity<ProfileMigrationsSnapshot> Restore(EventPath parentPath, ProfileMigrationsSnapshot snapshot) =>
+        ProfileMigrations.Restore(NullOperationContext.Instance, parentPath, snapshot);
+}

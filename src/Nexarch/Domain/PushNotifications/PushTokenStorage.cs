@@ -73,6 +73,13 @@ public sealed class PushTokenStorage : EventsPlayerEntity<PushTokenStorageSnapsh
     private bool Contains(PushTokenId tokenId) => _tokens.Exists(token => token.Id == tokenId);
 }
 
+/// <summary>Restores devices that only replay events.</summary>
+public static class PushTokenStorageEventsPlayer
+{
+    public static IEventsPlayerEntity<PushTokenStorageSnapshot> Restore(EventPath parentPath, PushTokenStorageSnapshot snapshot) =>
+        PushTokenStorage.Restore(NullOperationContext.Instance, parentPath, snapshot);
+}
+
 /// <summary>The devices of a stored or of a live player: read both alike, change only the live ones.</summary>
 public sealed class PushTokenStorageUnion : AggregateUnion<PushTokenStorageSnapshot, IPushTokenStorage>, IPushTokenStorage
 {

@@ -19,6 +19,9 @@ public sealed class Page<T>(int number, int size, IEnumerable<T> items, int tota
     public int TotalItemsCount { get; } = totalItemsCount;
 }
 
+/// <summary>Which parts of a player to load.</summary>
+public sealed record ProfileDataRequest(bool LoadProfile, bool LoadInventory, bool LoadWallet);
+
 /// <summary>A slice of a player's games, and how many there are in all.</summary>
 public sealed record LatestPlayerGamesQueryResult(IReadOnlyList<LatestPlayerGamesQueryResult.Game> Games, int TotalCount)
 {

@@ -3,6 +3,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Purchases;
+using Nexarch.Domain.Model.Schedule;
 using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
 
@@ -59,6 +60,12 @@ public interface IPlayerPurchaseRepository
 public interface IPlayerGameResultsRepository
 {
     Option<StoredPlayerGameResult> LoadPlayerGameResult(IUnitOfWork uow, GameId gameId);
+}
+
+/// <summary>Keeps the times at which background tasks of players are due.</summary>
+public interface IPlayerTasksRepository
+{
+    Task Schedule(IUnitOfWork uow, PlayerId playerId, TaskId taskId, DateTime executeAt);
 }
 
 /// <summary>Stores the catalog.</summary>

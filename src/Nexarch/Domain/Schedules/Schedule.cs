@@ -117,3 +117,10 @@ public sealed class Schedule : EventsPlayerEntity<ScheduleSnapshot>, ISchedule
             $"Id={Id},Parameters={Parameters},CreatedAt={CreatedAt},ExecuteAt={ExecuteAt},ExecuteInBackground={ExecuteInBackground}";
     }
 }
+
+/// <summary>Restores a schedule that only replays events.</summary>
+public static class ScheduleEventsPlayer
+{
+    public static IEventsPlayerEntity<ScheduleSnapshot> Restore(EventPath parentPath, ScheduleSnapshot snapshot) =>
+        Schedule.Restore(NullOperationContext.Instance, parentPath, snapshot);
+}

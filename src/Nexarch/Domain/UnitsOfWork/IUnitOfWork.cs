@@ -87,6 +87,8 @@ public interface IUnitOfWorkLifecycle
 
     void SavePlayerData();
 
+    void OptimisticLockFailed();
+
     void ProtectPlayerPersonalData();
 
     void ReplacePlayerData();

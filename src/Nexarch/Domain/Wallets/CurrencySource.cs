@@ -59,6 +59,14 @@ public sealed class CurrencySource : IEquatable<CurrencySource>
     public static CurrencySource UserCurrencyConversion(int value, Currency from, Currency to) =>
         UserCurrencySource(value, $"{from.Name}_to_{to.Name}");
 
+    public static bool TryGetValueOf(int value, out CurrencySource? source)
+    {
+        lock (CurrencyByValue)
+        {
+            return CurrencyByValue.TryGetValue(value, out source);
+        }
+    }
+
     /// <summary>The source of a stored number; a number that nobody registered becomes a source named "unknown".</summary>
     internal static CurrencySource GetOrAddUnknown(int value)
     {

@@ -141,3 +141,10 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
     private static void EnsureNotNegative(int amount) =>
         Ensure.That(amount >= 0, nameof(amount), $"An amount of money can't be negative: {amount}.");
 }
+
+/// <summary>Restores a wallet that only replays events.</summary>
+public static class WalletEventsPlayer
+{
+    public static IEventsPlayerEntity<WalletSnapshot> Restore(EventPath parentPath, WalletSnapshot snapshot) =>
+        Wallet.Restore(NullOperationContext.Instance, parentPath, snapshot);
+}

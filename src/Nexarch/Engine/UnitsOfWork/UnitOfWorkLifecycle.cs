@@ -50,6 +50,8 @@ public sealed class UnitOfWorkLifecycle(string operation) : IUnitOfWorkLifecycle
 
     public void SavePlayerData() => Mark();
 
+    public void OptimisticLockFailed() => Mark();
+
     public void ProtectPlayerPersonalData() => Mark();
 
     public void ReplacePlayerData() => Mark();

@@ -9,18 +9,22 @@ namespace VX.ResourceSystem;
 /// A memory cache with the loads that are due. Whoever asks for what is on its way waits with the others. Locks are taken in this order:
 /// the queue, the records, the locked keys.
 /// </summary>
-public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase where T : LoadAssetToMemoryRequest
+public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase, IAssetsLoader<T> where T : LoadAssetToMemoryRequest
 {
     private readonly Dictionary<IReadOnlyCollection<string>, string[]> _locks = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<string, List<IReadOnlyCollection<string>>> _assetLocks = [];
     private bool _requireSorting;
 
-    protected AssetMemoryCache(int maxActiveLoadings) => MaxActiveLoadings = maxActiveLoadings;
+    /// <param name="assetsLoader">None: the cache loads by itself.</param>
+    protected AssetMemoryCache(IAssetsLoader<T>? assetsLoader, int maxActiveLoadings) =>
+        (AssetsLoader, MaxActiveLoadings) = (assetsLoader ?? this, maxActiveLoadings);
 
     /// <summary>What is on its way, by key; the queue is its lock.</summary>
     internal Dictionary<string, T> LoadingMap { get; } = [];
 
     internal List<T> LoadingQueue { get; } = [];
+
+    protected IAssetsLoader<T> AssetsLoader { get; }
 
     protected int ActiveLoadings { get; set; }
 
@@ -73,6 +77,8 @@ public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase where T : LoadA
 
     /// <summary>The least urgent comes first.</summary>
     public static int CompareAssetLoadingRequests(T request1, T request2) => request1.Priority.CompareTo(request2.Priority);
+
+    public virtual void ProcessRequest(T request) => throw new NotImplementedException();
 
     /// <summary>Loads at once. Those who wait for the same asset are answered too.</summary>
     public EngineObject ProcessRequestSync(T request)
@@ -142,12 +148,14 @@ public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase where T : LoadA
     }
 
     /// <summary>Waits for an asset with all others who do; the last one says how urgent it is.</summary>
-    protected void Join(string assetKey, Func<T> create, RequestPriority priority, Action<ObjectResponse<EngineObject>> onLoaded)
+    protected void Join(
+        string assetKey, Func<T> create, RequestPriority priority, OnProgress onProgress, Action<ObjectResponse<EngineObject>> onLoaded)
     {
         lock (LoadingQueue)
         {
             if (!LoadingMap.TryGetValue(assetKey, out var request)) EnqueueLoadingRequest(request = create());
             request.Priority = priority;
+            request.ProgressChanged += onProgress;
             request.LoadComplete += onLoaded;
         }
 

@@ -7,7 +7,7 @@ namespace VX.ResourceSystem;
 /// Holds what was loaded from bundles. Only the asset that is asked for is loaded; what it depends on gets a record, which keeps the
 /// bundles in memory.
 /// </summary>
-public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetFromBundleRequest>(maxActiveLoadings)
+public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetFromBundleRequest>(null, maxActiveLoadings)
 {
     /// <param name="mainAssetKey">In lower case.</param>
     /// <param name="assetsToLoad">It and all that it needs, each with its open bundle.</param>
@@ -24,13 +24,14 @@ public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemory
             {
                 Join(
                     key, () => new LoadAssetFromBundleRequest(key, type, bundle, priority), priority,
+                    progress => onProgress(loaded.Progress(key, progress)),
                     response => OnLoaded(key, new(response.Error) { Object = response.Object }));
             }
         }
 
         void OnLoaded(string key, ObjectResponse<EngineObject?> response)
         {
-            onProgress(loaded.Progress());
+            onProgress(loaded.Progress(key, 1));
             if (loaded.Add(key, response)) onResponse(loaded.Answer());
         }
     }

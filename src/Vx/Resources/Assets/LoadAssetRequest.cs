@@ -43,6 +43,10 @@ public class LoadAssetRequest<T>(
     }
 }
 
+/// <summary>A part of an asset on its way.</summary>
+public class LoadSubAssetRequest<T>(OnResponse<T> onResponse, OnProgress? onProgress, RequestPriority priority, LoadMode loadMode)
+    : NetResourceRequest<T>(loadMode, onResponse, onProgress, priority);
+
 /// <summary>Several bundles on their way.</summary>
 /// <param name="loadToMemory">Otherwise only their files are brought into the cache.</param>
 public class LoadBundlesRequest(

@@ -7,11 +7,18 @@ namespace VX.ResourceSystem;
 internal sealed class LoadedAssets(int count, AssetMemoryCacheBase cache, ReferenceInfo referenceInfo)
 {
     private readonly Dictionary<string, EngineObject?> _assets = [];
+    private readonly Dictionary<string, float> _progress = [];
     private string _errors = "";
-    private int _answered;
 
-    /// <summary>The share of all that is done, now that one more is.</summary>
-    public float Progress() => (float)Interlocked.Increment(ref _answered) / count;
+    /// <summary>The share of all that is done, now that one is so far.</summary>
+    public float Progress(string key, float progress)
+    {
+        lock (_progress)
+        {
+            _progress[key] = progress;
+            return _progress.Values.Sum() / count;
+        }
+    }
 
     /// <summary>True with the last one.</summary>
     public bool Add(string key, ObjectResponse<EngineObject?> response)

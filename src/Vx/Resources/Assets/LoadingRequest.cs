@@ -7,7 +7,11 @@ namespace VX.ResourceSystem;
 /// <summary>A load that any number of callers wait for.</summary>
 public class LoadingRequest<T>
 {
+    public event OnProgress? ProgressChanged;
+
     public event Action<ObjectResponse<T>>? LoadComplete;
+
+    public virtual void OnProgressChanged(float progress) => ProgressChanged?.Invoke(progress);
 
     /// <summary>One who fails does not keep the answer from the others.</summary>
     public virtual void OnLoadComplete(ObjectResponse<T> response) => LoadComplete.InvokeSafe(response);
@@ -33,4 +37,12 @@ public sealed class LoadAssetByPathRequest(string assetKey, Type assetType, stri
     : LoadAssetToMemoryRequest(assetKey, assetType, priority)
 {
     public string AssetPath => assetPath;
+}
+
+/// <summary>Loads what a memory cache asks for.</summary>
+public interface IAssetsLoader<in T> where T : LoadAssetToMemoryRequest
+{
+    void ProcessRequest(T request);
+
+    EngineObject ProcessRequestSync(T request);
 }

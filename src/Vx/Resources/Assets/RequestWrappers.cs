@@ -13,6 +13,17 @@ public sealed class LoadAssetRequestWrapper<T> : LoadAssetRequest<T> where T : c
 }
 
 /// <inheritdoc cref="LoadAssetRequestWrapper{T}"/>
+public sealed class LoadSubAssetRequestWrapper<T> : LoadSubAssetRequest<T>
+{
+    public LoadSubAssetRequestWrapper(LoadSubAssetRequest<T> inner)
+        : base(inner.Response, inner.OnProgress, inner.Priority, inner.LoadMode) => SetInnerRequest(inner);
+
+    public LoadSubAssetRequest<T> InnerRequest => (LoadSubAssetRequest<T>)Target;
+
+    public void SetInnerRequest(LoadSubAssetRequest<T> inner) => StandFor(inner);
+}
+
+/// <inheritdoc cref="LoadAssetRequestWrapper{T}"/>
 public sealed class LoadSceneRequestWrapper : LoadSceneRequest
 {
     public LoadSceneRequestWrapper(LoadSceneRequest inner)

@@ -1,12 +1,13 @@
 using Engine;
+using VX.Common.Responses;
 
 namespace VX.ResourceSystem;
 
 /// <summary>Holds what was loaded by a path.</summary>
-public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetByPathRequest>(maxActiveLoadings)
+public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetByPathRequest>(null, maxActiveLoadings)
 {
     public void LoadAsset<T>(
-        string assetKey, string assetPath, ReferenceInfo referenceInfo, OnResponse<EngineObject> onResponse,
+        string assetKey, string assetPath, ReferenceInfo referenceInfo, OnProgress onProgress, OnResponse<EngineObject> onResponse,
         RequestPriority priority = RequestPriority.Medium)
     {
         ArgumentNullException.ThrowIfNull(referenceInfo);
@@ -16,7 +17,7 @@ public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryC
             return;
         }
 
-        Join(assetKey, () => new LoadAssetByPathRequest(assetKey, typeof(T), assetPath, priority), priority, response =>
+        Join(assetKey, () => new LoadAssetByPathRequest(assetKey, typeof(T), assetPath, priority), priority, onProgress, response =>
         {
             if (response.HasErrors)
             {

@@ -36,7 +36,7 @@ public abstract class PathResourceProvider(PathAssetMemoryCache assetMemoryCache
             new LoadAssetRequest<T>(
                 key, reference, Guard($"asset '{key}'", onResponse), onProgress ?? ProgressDummy, priority, GetRequestLoadMode(loadMode)),
             request => AssetMemoryCache.LoadAsset<T>(
-                key, GetAssetsPath(key), reference,
+                key, GetAssetsPath(key), reference, request.OnProgress!,
                 response =>
                 {
                     if (response.HasErrors) request.Complete(response.Error);
@@ -117,3 +117,12 @@ public abstract class PathResourceProvider(PathAssetMemoryCache assetMemoryCache
 /// <summary>Serves the program's built-in resources.</summary>
 public sealed class ResourceFolderResourceProvider(int maxAssetsLoadingsCount = 20, bool allowUsingAssetPaths = true)
     : PathResourceProvider(new ResourceFolderAssetMemoryCache(maxAssetsLoadingsCount), allowUsingAssetPaths);
+
+/// <summary>Only for an editor of content; a program has to take another one.</summary>
+public sealed class AssetDatabaseResourceProvider : PathResourceProvider
+{
+    public AssetDatabaseResourceProvider(int maxAssetsLoadingsCount = 20, bool allowUsingAssetPaths = true)
+        : base(new ResourceFolderAssetMemoryCache(maxAssetsLoadingsCount), allowUsingAssetPaths) => throw new NotSupportedException(
+        $"{nameof(AssetDatabaseResourceProvider)} available only on editor. Use other providers for runtime " +
+        $"({nameof(ManifestResourceProvider)}, {nameof(ResourceFolderResourceProvider)})");
+}

@@ -6,13 +6,18 @@ using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Prediction;
 
+public interface IGamestateComparer
+{
+    /// <summary>Whether the client has to take its prediction back. Both states are of the same tick.</summary>
+    bool IsPredictionMissed(GameState serverState, GameState predictedState, uint clientId);
+}
+
 /// <summary>Looks at the player's place, his abilities and his shots: what he would notice, or what would lead ever further away.</summary>
-public sealed class GamestateComparer
+public sealed class GamestateComparer : IGamestateComparer
 {
     /// <summary>About 0.316 units.</summary>
     private const float MaxSquaredDistance = 0.1f;
 
-    /// <summary>Whether the client has to take its prediction back. Both states are of the same tick.</summary>
     public bool IsPredictionMissed(GameState serverState, GameState predictedState, uint clientId)
     {
         var (server, client) = (serverState.WorldState, predictedState.WorldState);

@@ -2,8 +2,19 @@ using Tharn.Sim;
 
 namespace Tharn.Net.Prediction;
 
+public interface ICorrector
+{
+    /// <summary>The prediction was wrong: from this picture on, the way to the right one is smooth.</summary>
+    void RegisterCorrection(GameState lastInterpolated);
+
+    void SaveLastInterpolatedValues(GameState state);
+
+    /// <summary>What to show instead of the state; the state itself when there is nothing to smooth.</summary>
+    GameState GetCorrectedInterpolatedState(float deltaTime, GameState interpolated);
+}
+
 /// <summary>Lets everybody glide from where he was shown to where he is, within a tenth of a second. All else jumps at once.</summary>
-public sealed class PredictionCorrector(GameState.GameStatePools pools)
+public sealed class PredictionCorrector(GameState.GameStatePools pools) : ICorrector
 {
     /// <summary>Seconds.</summary>
     private const float CorrectionDuration = 0.1f;
@@ -13,7 +24,6 @@ public sealed class PredictionCorrector(GameState.GameStatePools pools)
     private float _correctionTimeBudget;
     private bool _isInCorrection;
 
-    /// <summary>The prediction was wrong: from this picture on, the way to the right one is smooth.</summary>
     public void RegisterCorrection(GameState lastInterpolated)
     {
         if (_isInCorrection) return;
@@ -22,7 +32,11 @@ public sealed class PredictionCorrector(GameState.GameStatePools pools)
         _isInCorrection = true;
     }
 
-    /// <summary>What to show instead of the state; the state itself when there is nothing to smooth.</summary>
+    public void SaveLastInterpolatedValues(GameState state)
+    {
+        if (!_isInCorrection) _lastRenderedData.SaveValues(state);
+    }
+
     public GameState GetCorrectedInterpolatedState(float deltaTime, GameState interpolated)
     {
         if (!_isInCorrection) return interpolated;

@@ -33,6 +33,8 @@ public interface ITharnBodyPart : IGameplayObject
 public interface ITharnWeakSpot : IGameplayObject
 {
     ITharnTarget? Target { get; }
+
+    bool Contains(Vector3 point);
 }
 
 /// <summary>A point that can be aimed at.</summary>
@@ -63,6 +65,8 @@ public interface IMountPoint
 
     /// <summary>Turns the weapon to the point; false when the point lies outside the angles that the weapon may take.</summary>
     bool LookAt(Vector3 aimPoint);
+
+    void SetRotation(float leverAngleY, float gunAngleX);
 
     void ResetRotation();
 }

@@ -11,6 +11,9 @@ public interface IWeaponInstaller
     void InstallWeapon(Transform?[] gunBones, SceneObject? frame);
 
     void InstallDetail(SceneObject? template, WeaponDetailType detailType);
+
+    /// <summary>Null where no such detail is installed, or where it says nothing about cameras.</summary>
+    WeaponDetailCameraSettings? GetWeaponDetailSettings(WeaponDetailType detailType);
 }
 
 public enum WeaponDetailType

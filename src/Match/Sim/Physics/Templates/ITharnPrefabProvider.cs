@@ -8,6 +8,10 @@ namespace Tharn.Sim.Physics;
 /// </summary>
 public interface ITharnPrefabProvider
 {
+    void InitResources();
+
+    void ReleaseResources();
+
     SceneObject GetMapPrefab(int mapId);
 
     SceneObject GetTharnPrefab(int tharnId);
@@ -15,4 +19,10 @@ public interface ITharnPrefabProvider
     SceneObject GetFramePrefab(int tharnDbId);
 
     SceneObject GetSummonPrefab(int summonType);
+
+    Task<SceneObject> GetTharnPrefabAsync(int tharnId);
+
+    Task<SceneObject> GetFramePrefabAsync(int tharnDbId);
+
+    Task<SceneObject> GetSummonPrefabAsync(int summonType);
 }

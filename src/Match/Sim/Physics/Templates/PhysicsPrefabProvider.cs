@@ -58,6 +58,12 @@ public sealed class PhysicsPrefabProvider(ITharnDb tharnDb, IMapDb mapDb, IPrefa
 
     public SceneObject GetSummonPrefab(int summonType) => Load(GetSummonName(summonType), "summon", summonType);
 
+    public Task<SceneObject> GetTharnPrefabAsync(int tharnId) => LoadAsync(GetTharnName(tharnId), "creature", tharnId);
+
+    public Task<SceneObject> GetFramePrefabAsync(int tharnDbId) => LoadAsync(GetFrameName(tharnDbId), "weapon frame", tharnDbId);
+
+    public Task<SceneObject> GetSummonPrefabAsync(int summonType) => LoadAsync(GetSummonName(summonType), "summon", summonType);
+
     private string? GetTharnName(int tharnId) => tharnDb.GetLogic(tharnId)?.FormPrefabName;
 
     private string? GetFrameName(int tharnId) => tharnDb.GetWeaponSettings(tharnId)?.LogicSettings?.PhysicsPrefabName;
@@ -77,6 +83,9 @@ public sealed class PhysicsPrefabProvider(ITharnDb tharnDb, IMapDb mapDb, IPrefa
             return template;
         }
     }
+
+    private async Task<SceneObject> LoadAsync(string? name, string kind, int id) =>
+        Check(name is null ? null : await prefabsProvider.GetPrefabTask(name, GetReferrer()), name, kind, id);
 
     private SceneObject GetReferrer() => _referrer ?? throw new InvalidOperationException("The provider of templates is not initialized.");
 

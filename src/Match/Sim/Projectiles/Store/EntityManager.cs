@@ -8,6 +8,8 @@ public interface IEntityManager
 
     Entity Create();
 
+    void Destroy(Entity entity);
+
     bool IsAlive(Entity entity);
 }
 

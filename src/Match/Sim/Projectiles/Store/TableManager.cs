@@ -3,6 +3,15 @@ namespace Tharn.Common.Projectiles.Ecs;
 /// <summary>The tables of a world, each made when its component type is first asked for.</summary>
 public interface ITableManager
 {
+    /// <summary>Sweeps every table.</summary>
+    void CollectGarbage();
+
+    ComponentType GetComponentType<T>()
+        where T : struct, IComponentData;
+
+    ComponentType GetComponentListType<T>()
+        where T : struct, IComponentListData;
+
     IComponentTable<T> GetTable<T>()
         where T : struct, IComponentData;
 
@@ -21,7 +30,6 @@ public sealed class TableManager(IEntityManager entityManager) : ITableManager
     /// <summary>Slot 0 stays empty: it is the invalid <see cref="ComponentType"/>.</summary>
     private readonly List<IComponentTable?> _tables = [null];
 
-    /// <summary>Sweeps every table.</summary>
     public void CollectGarbage()
     {
         for (var index = 1; index < _tables.Count; index++) _tables[index]!.RemoveGaps();

@@ -1,3 +1,4 @@
+using Tharn.Common;
 using Tharn.Common.WorldState;
 
 namespace Tharn.Sim.Systems;
@@ -70,6 +71,8 @@ public static class DamageUtils
 
     /// <summary>Which protection the hit met: none, armour, carapace or force protection.</summary>
     public static DamageFlags GetProtectiveMechanic(DamageFlags flags) => flags & ProtectiveMechanicMask;
+
+    public static bool IsProtectiveMechanic(DamageFlags flags) => GetProtectiveMechanic(flags) != 0;
 
     public static string GetProtectiveMechanicString(DamageFlags flags) => GetProtectiveMechanic(flags) switch
     {

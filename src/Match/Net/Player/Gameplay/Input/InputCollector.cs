@@ -5,8 +5,16 @@ using Tharn.Sim;
 namespace Tharn.Net.Gameplay;
 
 /// <summary>Makes one sample for each tick out of what the player did in the frames since the last.</summary>
+public interface IInputCollector
+{
+    void AddInput(Sample frame, SimTime time);
+
+    /// <summary>One sample for each tick that has come since the last call. The list is good until the next call.</summary>
+    List<Sample> GetCollectedInputToApply(SimTime simTime);
+}
+
 /// <param name="firstTick">The first sample is for the tick after this one.</param>
-public sealed class InputCollector(int firstTick)
+public sealed class InputCollector(int firstTick) : IInputCollector
 {
     /// <summary>So many ticks at once are no slow frame: the process stood still. Only what is predicted anew then counts.</summary>
     private const int MaxTicksAtOnce = 100;
@@ -18,7 +26,6 @@ public sealed class InputCollector(int firstTick)
 
     public void AddInput(Sample frame, SimTime time) => _inputBuffer.Put(frame, time.RealtimeSinceStartup);
 
-    /// <summary>One sample for each tick that has come since the last call. The list is good until the next call.</summary>
     public List<Sample> GetCollectedInputToApply(SimTime simTime)
     {
         _resultBuffer.Clear();

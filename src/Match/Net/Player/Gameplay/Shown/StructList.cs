@@ -18,6 +18,13 @@ public sealed class StructList<T>(int initialSize)
         return ref added;
     }
 
+    public void RemoveAt(int index)
+    {
+        CheckIndex(index);
+        Count--;
+        Array.Copy(_array, index + 1, _array, index, Count - index);
+    }
+
     public void SetCount(int count)
     {
         Count = count;
