@@ -82,10 +82,9 @@ internal sealed class MatchGateway(
         }
         catch (Exception error)
         {
-            var message = $"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}";
-            // Players change their minds.
-            if (error is InvalidMatchmakingMembersStateException) Log.Info(message);
-            else Log.Warn(message);
+            // That players have changed their minds is no trouble.
+            if (error is not InvalidMatchmakingMembersStateException)
+                Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
             response.Error = new() { Code = CodeOf(error), Message = error.Message };
         }
 
@@ -127,9 +126,9 @@ internal sealed class MatchGateway(
                     request.RejectGame.GameHostId.Value, request.RejectGame.GameId.Value);
                 return new() { RejectGame = new() };
             case Case.ExtendGame:
-                // Matches are full from the start: bots have the places of those who did not come.
                 if (!await grains.GetGrain<IMatchmakerGrain>(request.ExtendGame.LobbyId.Value).IsWanted(request.ExtendGame.GameId.Value))
                     throw NoSuchGame();
+                // Matches are full from the start: bots have the places of those who did not come.
                 return new() { ExtendGame = new() { InProgress = new() { TimeTillExpiration = new() { Seconds = 10 } } } };
             case Case.CancelExtendGame:
                 return new() { CancelExtendGame = new() };

@@ -95,7 +95,7 @@ public sealed class MatchmakerGrain(
             var record = GameRecord.Parser.ParseFrom(found.Game);
             if (record.LobbyId.Value != _lobby) continue;
             var players = record.Players().Select(player => new Search(
-                player.Player.Id.Value, player.TicketId, new(player.ToModel()), found.FoundAt)
+                player.Player.Id.Value, player.TicketId, new(() => player.ToModel()), found.FoundAt)
             { LastAsked = now });
             _games.Add(record.Id.Value, new(found.Id, GameHost.Parse(found.Host), players, now)
             {
