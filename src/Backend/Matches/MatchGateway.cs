@@ -83,7 +83,9 @@ internal sealed class MatchGateway(
         }
         catch (Exception error)
         {
-            Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
+            // That players have changed their minds is no trouble.
+            if (error is not InvalidMatchmakingMembersStateException)
+                Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
             response.Error = new() { Code = CodeOf(error), Message = error.Message };
         }
 
@@ -125,6 +127,8 @@ internal sealed class MatchGateway(
                     request.RejectGame.GameHostId.Value, request.RejectGame.GameId.Value);
                 return new() { RejectGame = new() };
             case Case.ExtendGame:
+                if (!await grains.GetGrain<IMatchmakerGrain>(request.ExtendGame.LobbyId.Value).IsWanted(request.ExtendGame.GameId.Value))
+                    throw NoSuchGame();
                 // Matches are full from the start: bots have the places of those who did not come.
                 return new() { ExtendGame = new() { InProgress = new() { TimeTillExpiration = new() { Seconds = 10 } } } };
             case Case.CancelExtendGame:
