@@ -207,7 +207,7 @@ public sealed partial class BattleCameraView
             : 1;
     }
 
-    /// <summary>The share of the creature that lies outside the picture, and more than all of it from within its body.</summary>
+    /// <summary>The share of the creature that lies outside the picture or behind land, and more than all of it from within its body.</summary>
     private float FindUnseen(Vector3 place, in View view, Quaternion look)
     {
         var (camera, height, away) = (BattleCamera, Height, Quaternion.Conjugate(look));
@@ -217,8 +217,10 @@ public sealed partial class BattleCameraView
         var unseen = 0;
         foreach (var part in Parts)
         {
-            var at = Vector3.Transform(view.Position + Vector3.Transform(part * height, view.Rotation) - place, away);
-            if (at.Z < camera.Near || MathF.Abs(at.Y) > at.Z * up || MathF.Abs(at.X) > at.Z * up * camera.Aspect) unseen++;
+            var way = view.Position + Vector3.Transform(part * height, view.Rotation) - place;
+            var at = Vector3.Transform(way, away);
+            var isOutside = at.Z < camera.Near || MathF.Abs(at.Y) > at.Z * up || MathF.Abs(at.X) > at.Z * up * camera.Aspect;
+            if (isOutside || IsBlocked(place, way)) unseen++;
         }
 
         return (float)unseen / Parts.Length;
