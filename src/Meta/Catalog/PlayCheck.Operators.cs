@@ -17,31 +17,6 @@ public static partial class PlayCheck
         .. Enumerable.Range(2, 5).Select(TeamSizeConfig.TeamSizeLimitPrefix),
     ], BundlePathComparer.Instance);
 
-    /// <summary>Things that players keep, by their tags.</summary>
-    private static readonly Tag[] Possessions =
-        [TharnTags.Tharn, TharnTags.Slot, "weapon", "weapon_detail", "armor", "armor_detail", "battlepass_season"];
-
-    /// <summary>What players may own of a published catalog that the next one lacks: they keep it, and no longer see it.</summary>
-    public static IEnumerable<ValidationError> FindLosses(ICatalog published, ICatalog next)
-    {
-        const string Message = "players may own it, and it is no longer here";
-        foreach (var part in published.Parts)
-        {
-            var place = new CustomErrorLocation(part.Id.Value);
-            foreach (var item in part.ItemBlueprints.Where(item => Possessions.Any(item.HasTag) && next.FindItemBlueprint(item.Id).IsEmpty))
-                yield return Mistake(item.Id.Value, Message, place);
-            foreach (var line in part.Progressions)
-            {
-                var left = next.Progressions.FindProgression(line.Name).Map(found => found.Levels.Count).GetOrElse(0);
-                if (left < line.Levels.Count)
-                    yield return Mistake(line.Name, $"players may have level {line.Levels.Count}, and it ends at {left}", place);
-            }
-
-            foreach (var currency in part.Currencies.Where(old => next.Currencies.All(found => found.Currency != old.Currency)))
-                yield return Mistake(currency.Currency.Name, Message, place);
-        }
-    }
-
     /// <summary>The first one gets what was paid for any of them.</summary>
     private static IEnumerable<ValidationError> Skus(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
@@ -81,6 +56,16 @@ public static partial class PlayCheck
         where setting.Key.Value.StartsWith("reward_limit/", StringComparison.OrdinalIgnoreCase) && setting.Value.AsObject() is int and > 0
             && !(catalog.Settings.GetOptional(ResetAttr).TryGetValue(out var delay) && delay.AsTimeSpanWithConversion() > TimeSpan.Zero)
         select Mistake(setting.Key.Value, $"a limit needs {ResetAttr}, the time after which it begins anew", Settings.ErrorLocation);
+
+    /// <summary>Each league says itself what its matches pay.</summary>
+    private static IEnumerable<ValidationError> RewardsOutsideLeagues(ICatalog catalog)
+    {
+        if (catalog.FindItemBlueprints("league").Count == 0) return [];
+        var settings = new HeardSettings(catalog.Settings);
+        DefaultGameRewardsConfig.CreateFrom(new Catalog(catalog.Version, catalog.With(settings), catalog.Parts));
+        return settings.Heard.Select(path =>
+            Mistake(path.Value, "only matches without a league would pay by it: leave it out", Settings.ErrorLocation));
+    }
 
     private static IEnumerable<ValidationError> Resting(ICatalog catalog) =>
         from place in Places(catalog)

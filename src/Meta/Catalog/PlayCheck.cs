@@ -6,11 +6,18 @@ public static partial class PlayCheck
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
     [
         Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, UpdateLinks,
-        DailyLimits, Resting, SalesOfOneCreature, AbilitySlots, SharedRecords,
+        DailyLimits, Resting, RewardsOutsideLeagues, Debts, SalesOfOneCreature, AbilitySlots, SharedRecords,
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
-        [Beginnings, ShardCurrencies, LastLevels, AbilityLevels, Bots];
+        [Beginnings, ShardCurrencies, LastLevels, AbilityLevels, DefaultAbilities, PremiumKeys, SuperSteps, Bots];
+
+    /// <summary>What a match gives is never taken.</summary>
+    private static readonly BundlePath[] Gains =
+    [
+        "player_exp_win", "player_exp_draw", "player_exp_lose", "tharn_exp_for_battle", "tharn_exp_for_spawn", PremiumConfig.AddExpPath,
+        PremiumConfig.PostcombatSoftPath, PremiumConfig.GachaKeyBonusPath, "max_achievements",
+    ];
 
     private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
 
@@ -55,6 +62,12 @@ public static partial class PlayCheck
                 yield return Mistake(path.Value, "a rate is a number above 0", Settings.ErrorLocation);
         }
     }
+
+    private static IEnumerable<ValidationError> Debts(ICatalog catalog) =>
+        from path in Gains
+        from value in catalog.Settings.GetOptional(path)
+        where value.AsObject() is int or long or double && value.AsDouble() < 0
+        select Mistake(path.Value, "nobody can get less than nothing", Settings.ErrorLocation);
 
     private static IEnumerable<ValidationError> ShardCurrencies(TharnCatalog catalog) =>
         from tharn in catalog.Tharns
@@ -131,6 +144,38 @@ public static partial class PlayCheck
             .GetOrElse(0) < tharn.Progression.LastLevel
         select Mistake(
             "ability", $"it needs {tharn.Progression.LastLevel} levels, as {tharn.BalancePrefix} has them", Item(catalog, ability.Id));
+
+    /// <summary>A creature can't begin with an ability that it never learns.</summary>
+    private static IEnumerable<ValidationError> DefaultAbilities(TharnCatalog catalog) =>
+        from tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix)
+        from slot in tharn.InitialBalance.AbilitySlots
+        from ability in slot.DefaultAbility
+        where tharn.Abilities.Find(ability).IsEmpty
+        select Mistake("default_ability", $"{tharn.BalancePrefix} doesn't know \"{ability}\"", slot.Blueprint);
+
+    /// <summary>The store tells how many keys premium adds to a chest, and the chest's own box says how many there are.</summary>
+    private static IEnumerable<ValidationError> PremiumKeys(TharnCatalog catalog)
+    {
+        var promised = catalog.PremiumConfig.GachaKeyBonusSize;
+        return
+            from id in catalog.BattleChest.SelectMany(chests => chests.Progression.Values).SelectMany(row => row)
+                .SelectMany(chest => chest.PremiumLootBoxId).Distinct()
+            let content = BattleChestContent.CreateFrom(catalog, id)
+            where catalog.PremiumConfig.BattleChestBonusEnabled && promised > 0 && content.IsSuccess
+            let held = content.Value.Currency.GetValueOrDefault(TharnCurrency.GachaKey)
+            where promised < held.MinQuantity || promised > held.MaxQuantity
+            select Mistake(
+                PremiumConfig.GachaKeyBonusPath.Value, $"players are promised {promised} keys, and {id} holds {held.MaxQuantity}",
+                Settings.ErrorLocation);
+    }
+
+    /// <summary>After any number of spins another top prize is ahead.</summary>
+    private static IEnumerable<ValidationError> SuperSteps(TharnCatalog catalog) =>
+        from line in catalog.GachaConfig.Lines
+        from end in line.Super.SelectMany(step => step.MaxSpinCount).Distinct()
+        where !line.Super.Any(step => step.IsActiveAfter(end))
+        select Mistake("maxSpinCount", $"after {end} spins the line \"{line.Kind}\" has no super step any more", line.Super
+            .Where(step => step.MaxSpinCount.Match(end)).Select(step => Item(catalog, step.Id.Id)).First());
 
     /// <summary>A preset is read when the first match needs a bot.</summary>
     private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;

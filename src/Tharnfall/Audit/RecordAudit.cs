@@ -83,10 +83,14 @@ internal static class RecordAudit
                from id in item.Attributes.GetOptional(record.Path)
                where !record.Known.Contains($"{id}", StringComparer.OrdinalIgnoreCase)
                select compiled.Locate(item.Id, record.Path.Value, $"{record.File} has no record \"{id}\""),
-            .. from map in catalog.FindItemBlueprints("map")
-               where !maps.Any(record => record.MetaId.Equals(map.Id.Value, StringComparison.OrdinalIgnoreCase))
-               select compiled.Locate(map.Id, "", $"{Maps} has no map with this \"MetaId\""),
+            .. Nameless("map", Maps, maps.Select(record => record.MetaId)),
+            .. Nameless("league", "leaguedb.asset", db.LeagueDb.Leagues.Select(record => record.MetaId)),
         ];
+
+        IEnumerable<ContentProblem> Nameless(Tag tag, string file, IEnumerable<string> known) =>
+            from item in catalog.FindItemBlueprints(tag)
+            where !known.Contains(item.Id.Value, StringComparer.OrdinalIgnoreCase)
+            select compiled.Locate(item.Id, "", $"{file} has no {tag} with this \"MetaId\"");
     }
 
     /// <summary>A newcomer would wait for whatever he meets and does not grow first.</summary>
