@@ -56,7 +56,6 @@ public sealed class RecordedEvents : IAnalyticsService, IServerAnalytics, IAnaly
     /// <summary>An event for each resource, as the game itself tells it.</summary>
     public void Visit(ResourceMovement action)
     {
-        var before = action.MoneyContext.ToDictionary(money => money.Key.Name, money => new { total = money.Value.Total, paid = money.Value.Paid });
         foreach (var movement in action.Movements)
         {
             var resource = movement.Resource;
@@ -66,9 +65,11 @@ public sealed class RecordedEvents : IAnalyticsService, IServerAnalytics, IAnaly
                 ["resource_amount"] = resource.Amount,
                 ["resource_source"] = resource.Source.GetOrElse(null), ["movement"] = movement.Direction.ToString().ToLowerInvariant(),
                 ["transaction_type"] = action.Transaction.Type, ["transaction"] = action.Transaction.Transaction,
-                ["transaction_id"] = action.Transaction.Id.GetOrElse(action.EventId), ["money_before"] = before,
+                ["transaction_id"] = action.Transaction.Id.GetOrElse(action.EventId),
             };
-            if (resource.EquipItemId.TryGetValue(out var item)) properties["equip_item_id"] = item.Value;
+            foreach (var (currency, before) in action.MoneyContext)
+                (properties[$"{currency.Name}_context"], properties[$"{currency.Name}_context_paid"]) = (before.Total, before.Paid);
+            if (resource.EquipItemId.TryGetValue(out var item)) properties["content_id"] = item.Value;
             if (resource.EquipStats.TryGetValue(out var stats)) properties["equip_stats"] = stats;
             Add("resource_movement", IdOf(action), properties, action, movement);
         }

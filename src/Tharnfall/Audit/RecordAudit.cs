@@ -34,7 +34,11 @@ internal static class RecordAudit
         ];
         if (problems.Count > 0) return problems;
         var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
-        return [.. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog)];
+        return
+        [
+            .. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog),
+            .. SettingAudit.Run(library, compiled),
+        ];
     }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>

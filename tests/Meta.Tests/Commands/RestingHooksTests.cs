@@ -32,9 +32,10 @@ public sealed class RestingHooksTests
     [Fact]
     public void HooksThatDrawLotsNeverRest()
     {
-        using var game = new TestGame(new TestCatalog().Quest("lucky", ("ActivateCondition", "math.random(1, 4) == 1")));
+        using var game = new TestGame(new TestCatalog().Quest("lucky", ("GlobalTimerAffected", false),
+            ("ActivateCondition", "math.random(1, 20) == 1")));
         var player = game.SignIn();
-        for (var chance = 0; chance < 100; chance++) game.Send(player, Command.ChangeName("Rexford"));
+        for (var chance = 0; chance < 300; chance++) game.Send(player, Command.ChangeName("Rexford"));
         Assert.Contains(game.View(player).Quests.QuestGroups.SelectMany(group => group.Quests), quest => quest.Id.Value == "lucky");
     }
 
