@@ -5,6 +5,7 @@ namespace Tharn.Meta;
 public static partial class PlayCheck
 {
     private static readonly BundlePath SkuAttr = "SKU", LeaguesAttr = "AvailableForLeague", ResetAttr = "reward_limit/reset_limit_delay";
+    private static readonly BundlePath RarityAttr = "ui/rarity";
 
     /// <summary>Numbers of records that only one item may have.</summary>
     private static readonly BundlePath[] RecordAttrs = ["ability_db_id", "frame_db_id"];
@@ -17,14 +18,25 @@ public static partial class PlayCheck
         .. Enumerable.Range(2, 5).Select(TeamSizeConfig.TeamSizeLimitPrefix),
     ], BundlePathComparer.Instance);
 
-    /// <summary>The first one gets what was paid for any of them.</summary>
+    /// <summary>The first one gets what was paid for any of them, and nobody what has no name at the store.</summary>
     private static IEnumerable<ValidationError> Skus(ICatalog catalog) =>
-        from item in catalog.ItemBlueprints
-        let sku = TextOf(item, SkuAttr)
-        where !string.IsNullOrEmpty(sku)
-        group item by sku.ToLowerInvariant() into sold
-        from item in sold.Skip(1)
-        select Mistake(SkuAttr.Value, $"{sold.First().Id} is sold as \"{sold.Key}\" too", item);
+    [
+        .. from item in catalog.ItemBlueprints
+           where TextOf(item, SkuAttr) is not null
+           group item by TextOf(item, SkuAttr)!.ToLowerInvariant() into sold
+           from item in sold.Skip(1)
+           select Mistake(SkuAttr.Value, $"{sold.First().Id} is sold as \"{sold.Key}\" too", item),
+        .. from item in catalog.ItemBlueprints
+           where ProductBlueprint.IsProduct(item) || item.HasTag(PremiumBlueprint.Tag) || item.HasTag(BattlepassConfig.SeasonTag)
+           where item.Attributes.GetOptional(SkuAttr).IsExists && TextOf(item, SkuAttr) is null
+           select Mistake(SkuAttr.Value, "the store needs a name to sell it by", item),
+    ];
+
+    /// <summary>Their cards have a colour for each.</summary>
+    private static IEnumerable<ValidationError> QuestRarities(ICatalog catalog) =>
+        from quest in catalog.FindItemBlueprints("quest")
+        where TextOf(quest, RarityAttr) is { } rarity && !Enum.TryParse<Rarity>(rarity, ignoreCase: true, out _)
+        select Mistake(RarityAttr.Value, $"there is no rarity \"{TextOf(quest, RarityAttr)}\"", quest);
 
     /// <summary>A price in a currency that nobody has can't be paid, and a reward in it is lost.</summary>
     private static IEnumerable<ValidationError> CurrencyNames(ICatalog catalog)
