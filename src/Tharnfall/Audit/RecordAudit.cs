@@ -67,7 +67,8 @@ internal static class RecordAudit
     private static IEnumerable<ContentProblem> Unshown(
         ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps, CompiledCatalog compiled)
     {
-        var store = library.Load<StoreDb>(Store);
+        var (store, containers) = (library.Load<StoreDb>(Store), library.Load<GachaDb>(Containers));
+        var creatures = db.Tharns.Select(record => $"{record.Id}");
         (Tag Tag, BundlePath Path, string File, IEnumerable<string> Known)[] records =
         [
             ("weapon_detail", "db_id", "weapondetaildb.asset", db.WeaponDetailDb.WeaponDetails.Select(record => $"{record.DbId}")),
@@ -77,7 +78,10 @@ internal static class RecordAudit
             ("battlepass_season", "db_id", Seasons, library.Load<BattlePassDb>(Seasons).Seasons.Select(record => $"{record.DbId}")),
             ("quest", "QuestDbId", QuestsSettingsDb.FileName,
                 library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
-            ("gacha", "kind", Containers, library.Load<GachaDb>(Containers).GachaSimpleContainers.Select(record => record.Kind)),
+            ("battlepass_season", "tharn_db_id_1", Creatures, creatures),
+            ("battlepass_season", "tharn_db_id_2", Creatures, creatures),
+            ("gacha", "kind", Containers, containers.GachaSimpleContainers.Select(record => record.Kind)),
+            ("gacha_schedule", "db_id", Containers, containers.GachaScheduledContainers.Select(record => $"{record.DbId}")),
         ];
         var catalog = compiled.ToCatalog();
         return
