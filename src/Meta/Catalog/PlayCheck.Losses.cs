@@ -17,7 +17,7 @@ public static partial class PlayCheck
 
     /// <summary>
     /// What players may have of a published catalog that the next one takes away. Things are back as soon as a catalog has them again;
-    /// what they had of levels, points and rating is gone for good.
+    /// what goes beyond the new ends of a season, a price and the rating is gone for good.
     /// </summary>
     public static IEnumerable<ValidationError> FindLosses(ICatalog published, ICatalog next)
     {
