@@ -65,6 +65,22 @@ public sealed class SceneryTests : IDisposable
         Assert.Equal(green, fire.GetComponent<Light>()!.Color.G, 3);
     }
 
+    [Theory]
+    [InlineData(new byte[] { 25, 153, 77, 0 }, new byte[] { 85, 170, 153, 0 })]
+    [InlineData(new byte[] { 128, 128, 0, 0 }, new byte[] { 0, 0, 128, 0 })]
+    public void BakedGroundNamesItsTwoStrongestLayers(byte[] weights, byte[] expected)
+    {
+        var ground = Create("""{ "components": [{ "type": "MeshRenderer" }, { "type": "TerrainSplattingTest" }] }""");
+        var (splatting, material) = (ground.GetComponent<TerrainSplattingTest>()!, new Material());
+        ground.GetComponent<MeshRenderer>()!.SharedMaterial = material;
+        Assert.Throws<InvalidOperationException>(splatting.Bake);
+
+        foreach (var name in (string[])["_Control", "_Splat0", "_Splat1", "_Splat2", "_Splat3"])
+            material.Properties.SetTexture(NameId.Of(name), new Texture(1, 1, weights));
+        splatting.Bake();
+        Assert.Equal(expected, material.Properties.GetTexture(NameId.Of("_ArrayControl"))!.Pixels);
+    }
+
     [Fact]
     public void AGradientReplacesOnlyThePlainMaterialAndTellsEachCornerItsPlace()
     {

@@ -73,28 +73,37 @@ public class RealSocketTests
     }
 
     [Fact]
-    public void SocketsExchangeDatagramsAndClose()
+    public void EachKindOfSocketExchangesDatagramsAndCloses()
     {
-        var listener = new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub());
-        var sender = new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub());
-        listener.Listen(0);
-        sender.Connect(IPAddress.Loopback, listener.LocalEndPoint!.Port);
-        sender.Send([1, 2, 3], 0, 3, putBufferToPool: false);
-        var request = Wait(listener);
-        Assert.Equal([1, 2, 3], request.Buffer[..request.Length]);
-        _pool.Put(request.Buffer);
+        foreach (var create in new Func<SockBase>[]
+        {
+            () => new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()),
+            () => new AsyncSock(_pool, AddressFamily.InterNetwork),
+            () => new ThreadSock(_pool, AddressFamily.InterNetwork, new LoggerStub()),
+        })
+        {
+            var listener = create();
+            var sender = create();
+            listener.Listen(0);
+            sender.Connect(IPAddress.Loopback, listener.LocalEndPoint!.Port);
+            sender.Send([1, 2, 3], 0, 3, putBufferToPool: false);
+            var request = Wait(listener);
+            Assert.Equal([1, 2, 3], request.Buffer[..request.Length]);
+            _pool.Put(request.Buffer);
 
-        listener.Send(request.EndPoint, new byte[SockBase.MTU], 0, SockBase.MTU, putBufferToPool: false);
-        var answer = Wait(sender);
-        Assert.Equal(SockBase.MTU, answer.Length);
-        _pool.Put(answer.Buffer);
+            listener.Send(request.EndPoint, new byte[SockBase.MTU], 0, SockBase.MTU, putBufferToPool: false);
+            var answer = Wait(sender);
+            Assert.Equal(SockBase.MTU, answer.Length);
+            _pool.Put(answer.Buffer);
 
-        var tooLong = Assert.Throws<ArgumentOutOfRangeException>(
-            () => sender.Send(sender.RemoteEndPoint!, new byte[1201], 0, 1201, putBufferToPool: true));
-        Assert.StartsWith("Length should be less then MTU (1200)", tooLong.Message);
+            var tooLong = Assert.Throws<ArgumentOutOfRangeException>(
+                () => sender.Send(sender.RemoteEndPoint!, new byte[1201], 0, 1201, putBufferToPool: true));
+            Assert.StartsWith("Length should be less then MTU (1200)", tooLong.Message);
 
-        listener.Close();
-        sender.Close();
+            listener.Close();
+            sender.Close();
+        }
+
         Assert.Equal(0, _pool.Outstanding);
     }
 

@@ -127,6 +127,31 @@ public sealed class BitStreamTests
         Assert.Equal(same, other);
     }
 
+    [Fact]
+    public void BlocksStartAtAWholeByte()
+    {
+        _packer.PackUInt32(1, 3);
+        _packer.PackBlock([9, 8, 7, 6], 1, 3);
+        var data = new byte[5];
+        var reader = Reader();
+        reader.UnpackUInt32(3);
+        Assert.Equal(3, reader.UnpackBlock(data, 2, 3));
+        Assert.Equal([0, 0, 8, 7, 6], data);
+        reader = Reader();
+        reader.UnpackUInt32(3);
+        Assert.Throws<OverflowException>(() => reader.UnpackBlock(data, 0, 2));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0, 0, 0, 1)]
+    [InlineData(0, 0, 0, 2, 0, 0, 0, 1)]
+    [InlineData(3, 0, 4, 0, 0.6f, 0, 0.8f, 0)]
+    public void RotationsArriveNormalised(float x, float y, float z, float w, float a, float b, float c, float d)
+    {
+        _packer.PackQuaternion(new Quaternion(x, y, z, w));
+        Assert.Equal(new Quaternion(a, b, c, d), Reader().UnpackQuaternion());
+    }
+
     [Theory]
     [InlineData(0.125f, 0, 0.25f, 4, 0)]
     [InlineData(0.375f, 0, 0.25f, 4, 0.5f)]
