@@ -101,7 +101,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         return lootBox.Groups.SelectMany(group => group.Entries)
             .Select(entry => entry.Thing)
             .OfType<LootBoxThingCurrency>()
-            .Where(source => source.Currency == thing.Currency && GetMiss(source, thing.Amount) < source.Step)
+            .Where(source => source.Currency == thing.Currency && GetMiss(source, thing.Amount) < Math.Max(source.Step, 1))
             .MinBy(source => GetMiss(source, thing.Amount))
             .AsOption()
             .Map(source => new RandomShopSlot(
