@@ -84,6 +84,11 @@ public sealed record BackendSettings
     public bool AcceptsLocalReceipts { get; init; }
 
     /// <summary>
+    /// The database lies on the player's own machine, and who can read it may play on: whoever has lost his token is who played last.
+    /// </summary>
+    public bool BelongsToPlayer { get; init; }
+
+    /// <summary>
     /// Proves who signs in with an account of his device: the public half of the P-256 key that signs such accounts, as
     /// SubjectPublicKeyInfo. Null where nobody can.
     /// </summary>

@@ -18,12 +18,14 @@ internal sealed class TestBackend : IAsyncDisposable
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
     private readonly bool _isService;
     private readonly byte[]? _accountKey;
+    private readonly bool _belongsToPlayer;
 
     /// <param name="isService">It also listens for clients and match servers, on free ports.</param>
     /// <param name="accountKey">Signs the accounts by which players may come.</param>
-    public TestBackend(bool isService = false, byte[]? accountKey = null)
+    /// <param name="belongsToPlayer">It lies on his own machine.</param>
+    public TestBackend(bool isService = false, byte[]? accountKey = null, bool belongsToPlayer = false)
     {
-        (_isService, _accountKey) = (isService, accountKey);
+        (_isService, _accountKey, _belongsToPlayer) = (isService, accountKey, belongsToPlayer);
         Start();
     }
 
@@ -79,7 +81,10 @@ internal sealed class TestBackend : IAsyncDisposable
 
     private void Start()
     {
-        var settings = new BackendSettings { Game = Game, Database = _database.Address, AccountKey = _accountKey };
+        var settings = new BackendSettings
+        {
+            Game = Game, Database = _database.Address, AccountKey = _accountKey, BelongsToPlayer = _belongsToPlayer,
+        };
         Host = BackendHost.Start(_isService
             ? settings with
             {
