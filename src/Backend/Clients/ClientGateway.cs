@@ -13,7 +13,7 @@ namespace Backend.Clients;
 /// Nobody can take more than their share: a client that asks too much or too fast is read more slowly, one that is silent or doesn't read
 /// loses its connection.
 /// </remarks>
-internal sealed class ClientGateway(BackendSettings settings, ClientRequests requests, IGrainFactory grains)
+internal sealed class ClientGateway(BackendSettings settings, Claims claims, ClientRequests requests, IGrainFactory grains)
     : IHostedService, IClientConnections
 {
     private const int RequestsAtOnce = 16;
@@ -35,7 +35,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     private static readonly TimeSpan KeepAliveInterval = TimeSpan.FromSeconds(5);
     private static readonly ILog Log = LogManager.Create<ClientGateway>();
 
-    private readonly Listener? _listener = settings.Clients is { } clients ? new(clients.Address, clients.Port) : null;
+    private readonly Listener? _listener = claims.Clients;
     private readonly SslServerAuthenticationOptions? _identity = settings.Clients is { } link
         ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(link.Certificate, link.Intermediates) }
         : null;

@@ -9,7 +9,7 @@ using Nexarch.Common.Logging;
 namespace Backend.Clients;
 
 /// <summary>Takes connections and serves each until it ends. Whatever a peer does ends that peer's connection and nothing else.</summary>
-internal sealed class Listener(IPAddress address, int port)
+internal sealed class Listener(IPAddress address, int port) : IDisposable
 {
     /// <summary>How long a stop waits for what is still served.</summary>
     private static readonly TimeSpan StopPatience = TimeSpan.FromSeconds(5);
@@ -22,7 +22,8 @@ internal sealed class Listener(IPAddress address, int port)
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    public void Start(Func<TcpClient, CancellationToken, Task> serve)
+    /// <summary>Takes the port. Whoever connects waits until somebody serves him.</summary>
+    public void Open()
     {
         if (address.Equals(IPAddress.IPv6Any)) _listener.Server.DualMode = true;
 
@@ -34,9 +35,9 @@ internal sealed class Listener(IPAddress address, int port)
         {
             throw new IOException($"Can't listen on TCP port {port} of {address}: {error.Message}", error);
         }
-
-        _ = Accept(serve);
     }
+
+    public void Start(Func<TcpClient, CancellationToken, Task> serve) => _ = Accept(serve);
 
     public async Task Stop()
     {
@@ -44,6 +45,8 @@ internal sealed class Listener(IPAddress address, int port)
         _listener.Stop();
         await Task.WhenAny(Task.WhenAll(_served.Values), Task.Delay(StopPatience));
     }
+
+    public void Dispose() => _listener.Dispose();
 
     private async Task Accept(Func<TcpClient, CancellationToken, Task> serve)
     {

@@ -32,9 +32,7 @@ public sealed class SqlRequests
             request.Subject,
             request.Text,
             MostOfOne);
-        return session.Find(
-            "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, request.PlayerId.Value,
-            request.Id).IsExists;
+        return Has(session, request.PlayerId, request.Id);
     });
 
     /// <summary>Those who have waited longest come first.</summary>
@@ -42,7 +40,12 @@ public sealed class SqlRequests
         $"SELECT player_id, request_id, created_at, subject, words FROM player_requests ORDER BY created_at LIMIT {MostFound}",
         row => new PlayerRequest(new(row.GetString(0)), row.GetString(1), row.GetTime(2), row.GetString(3), row.GetString(4))));
 
+    public bool Has(PlayerId playerId, string requestId) => _database.Read(session => Has(session, playerId, requestId));
+
     /// <summary>False when there is no such request.</summary>
     public bool Remove(PlayerId playerId, string requestId) => _database.Write(session =>
         session.Execute("DELETE FROM player_requests WHERE player_id = $1 AND request_id = $2", playerId.Value, requestId) > 0);
+
+    private static bool Has(SqlSession session, PlayerId playerId, string requestId) => session.Find(
+        "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, playerId.Value, requestId).IsExists;
 }
