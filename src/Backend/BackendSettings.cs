@@ -25,7 +25,7 @@ public sealed record GameModel
     /// <summary>Throws what an author has to mend, also what only some players would meet. Asked before many get a new catalog.</summary>
     public Action CheckCatalog { get; init; } = static () => { };
 
-    /// <summary>Tells what players may own of one catalog that the next one lacks. An operator hears of it.</summary>
+    /// <summary>Tells what players may have of one catalog that the next one takes away. An operator hears of it.</summary>
     public Func<ICatalog, ICatalog, IEnumerable<string>> FindLosses { get; init; } = static (_, _) => [];
 }
 
