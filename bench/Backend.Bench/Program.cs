@@ -161,7 +161,8 @@ static async Task<bool> TryAsk(ClientSession session, Request request)
 static async Task Ask(ClientSession session, Request request)
 {
     var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } };
-    var answer = ServerToClient.Parser.ParseFrom(await session.Answer(frame, compress: false)).ResponseUncompressed.Response;
+    var bytes = (await session.Answer(frame, compress: false)).ToByteArray();
+    var answer = ServerToClient.Parser.ParseFrom(bytes).ResponseUncompressed.Response;
     if (answer.Error is { } error) throw new InvalidOperationException(error.Message);
 }
 

@@ -14,15 +14,15 @@ public sealed class ClientRequests(
     IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
 {
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
-    /// <param name="admit">Called before a new player is made; null where all are welcome.</param>
-    public async Task<Response> Answer(string? playerId, Request request, Action? admit)
+    /// <param name="admission">Null where all are welcome.</param>
+    public async Task<Response> Answer(string? playerId, Request request, IAdmission? admission)
     {
         try
         {
             return request.PayloadCase switch
             {
                 Request.PayloadOneofCase.KeepAlive => Succeed(new() { KeepAlive = new() }),
-                Request.PayloadOneofCase.Auth => await Authenticate(request, admit),
+                Request.PayloadOneofCase.Auth => await Authenticate(request, admission),
                 Request.PayloadOneofCase.GetCurrentTime =>
                     Succeed(new() { GetCurrentTime = new() { CurrentTime = Timestamp.FromDateTime(DateTime.UtcNow) } }),
                 Request.PayloadOneofCase.GetCatalogParts =>
@@ -42,11 +42,12 @@ public sealed class ClientRequests(
 
     private static Response Succeed(Response.Types.Success success) => new() { Success = success };
 
-    private async Task<Response> Authenticate(Request request, Action? admit)
+    private async Task<Response> Authenticate(Request request, IAdmission? admission)
     {
-        switch (await threads.Run(() => signIn.Identify(request.Auth, admit)))
+        switch (await threads.Run(() => signIn.Identify(request.Auth, admission is null ? null : admission.AdmitNewPlayer)))
         {
             case Identity.Player player:
+                if (admission is not null) await admission.Admit(player.Id.Value, request.Auth);
                 var response = await Ask(player.Id.Value, request);
                 if (response.Success?.Auth?.Authenticated is { } authenticated)
                     (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);
