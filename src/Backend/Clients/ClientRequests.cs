@@ -26,8 +26,10 @@ public sealed class ClientRequests(
                 Request.PayloadOneofCase.GetCurrentTime =>
                     Succeed(new() { GetCurrentTime = new() { CurrentTime = Timestamp.FromDateTime(DateTime.UtcNow) } }),
                 Request.PayloadOneofCase.GetCatalogParts =>
-                    Succeed(new() { GetCatalogParts = await threads.Run(() => catalog.Answer(request.GetCatalogParts)) }),
-                Request.PayloadOneofCase.GetCatalogUpdates => Succeed(new() { GetCatalogUpdates = new() }),
+                    Succeed(new() { GetCatalogParts = await threads.Run(() => catalog.AnswerClient(request.GetCatalogParts)) }),
+                // An empty list would say that the client has all. Once it is refused, it asks for the parts themselves.
+                Request.PayloadOneofCase.GetCatalogUpdates =>
+                    throw new InvalidRequestException("The catalog can't be downloaded elsewhere."),
                 Request.PayloadOneofCase.RegisterClientMetric => Succeed(new() { RegisterClientMetric = new() }),
                 _ when playerId is null => ClientErrors.NotAuthenticated,
                 Request.PayloadOneofCase.SaveGameResult => await SaveGameResult(playerId, request.SaveGameResult),
