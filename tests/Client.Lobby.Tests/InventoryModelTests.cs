@@ -52,10 +52,10 @@ public sealed class InventoryModelTests : IDisposable
     }
 
     /// <summary>
-    /// Shards first; who has too few pays money, if he has to change it first, and who has neither sees how many shards are lacking.
+    /// Who has the shards pays with them, and everybody else pays money. Who saves it sees the same price before and after he spends some.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0, CurrencyType.Shard, false)]
+    [InlineData(0, 0, 0, CurrencyType.Soft, false)]
     [InlineData(39, 1000, 0, CurrencyType.Soft, true)]
     [InlineData(39, 0, 100, CurrencyType.Soft, false)]
     [InlineData(40, 1000, 0, CurrencyType.Shard, true)]

@@ -14,18 +14,30 @@ public sealed class LobbySequenceTests
     private IPrefsDataProvider _preferences = null!;
 
     [Fact]
-    public void EachVisitShowsOneOfferThatIsNew()
+    public void EachVisitShowsOneOfferThatIsNewAndCanBePaid()
     {
         var shown = new HashSet<string>();
         using var lobby = Open();
         var offers = lobby.Meta.LatestPlayerSnapshot!.Shop.ActiveOffers.Count();
         Assert.True(offers > 1);
-        for (var visit = 0; visit < offers; visit++)
+        for (var visit = 1; visit < offers; visit++)
         {
-            if (visit > 0) lobby.Return(Create);
-            for (var frame = 0; frame < 10; frame++) lobby.Frame();
+            Visit();
             Assert.True(shown.Add(((OfferData)lobby.Told<ISingleOfferPopup>(nameof(ISingleOfferPopup.ShowOffer))![0]!).Id));
-            Assert.Equal(visit + 1, _preferences.AccountData!.NotifyData.OffersShown.Count);
+            Assert.Equal(visit, _preferences.AccountData!.NotifyData.OffersShown.Count);
+        }
+
+        // He has no amber for the last one.
+        Visit();
+        Assert.Equal(offers - 1, _preferences.AccountData!.NotifyData.OffersShown.Count);
+        lobby.Meta.Pay(100, "hard");
+        Visit();
+        Assert.Equal(offers, _preferences.AccountData!.NotifyData.OffersShown.Count);
+
+        void Visit()
+        {
+            lobby.Return(Create);
+            for (var frame = 0; frame < 10; frame++) lobby.Frame();
         }
     }
 

@@ -126,6 +126,22 @@ public sealed class SeasonTests
             new(popup, new BusySpinner(WatchedScreen.Create<ITharnSpinnerPopup>(), new WindowsStack(null!)), rewards, preferences);
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(100, true)]
+    public async Task OnlyWhoHasRewardsLeftIsSentForThem(int points, bool hasRewards)
+    {
+        using var runtime = new Runtime();
+        using var meta = new PlayedMetaData();
+        meta.Finish("match", PlayedMatch.Win(meta.LatestPlayerSnapshot!));
+        if (points > 0) await meta.Send(new AddBattlepassPointsCommand(points));
+        meta.TurnClock(TimeSpan.FromDays(60));
+        var (preferences, popup) = (PrefsDataProvider.InMemory(), WatchedScreen.Create<IBattlePassTechPopup>());
+        var spinner = new BusySpinner(WatchedScreen.Create<ITharnSpinnerPopup>(), new WindowsStack(null!));
+        Assert.True(new BattlePassOverSequenceElement(popup, spinner, new EarnedRewards(), preferences).TryShow(new SignedInModel(meta)));
+        Assert.Equal(hasRewards, ((WatchedScreen)popup).Told[nameof(IBattlePassTechPopup.SetBattlePassEnd)]![3]);
+    }
+
     private static PlaceFixture<BattlePassViewState> Open(TestCatalog? catalog = null) =>
         new(catalog ?? new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"));
 

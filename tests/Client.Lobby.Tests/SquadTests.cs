@@ -52,6 +52,7 @@ public sealed class SquadTests : IDisposable
         // The leader goes: his friend leads now, and the code still holds.
         Leave(_rook);
         Until(() => Names(_tavi) == "Tavi" && _tavi.Leads);
+        Until(() => _tavi.Told<ISquadWindow>("ShowSmallMessage") is ["squads.tooltip.leader.you", ..]);
         Leave(_tavi);
 
         // Friends meet again after a battle.

@@ -9,7 +9,7 @@ public sealed class StoreScrollTests : IDisposable
 {
     private const string Template = """
         { "id": "view", "rect": { "size": [400, 200] },
-          "components": [{ "type": "SmartScrollWidget", "Content": "#content", "Vertical": false, "_layoutGroup": "#content", "_snappingOnSelect": true },
+          "components": [{ "type": "InputArea" }, { "type": "SmartScrollWidget", "Content": "#content", "Vertical": false, "_layoutGroup": "#content", "_snappingOnSelect": true, "_returnToSelectedItem": true, "_timeToReturn": 0.5 },
             { "type": "ScrollSnapping", "_smartScroll": "#view" }],
           "children": [{ "id": "content", "rect": { "anchorMin": [0, 0], "anchorMax": [0, 1], "pivot": [0, 0.5], "size": [1200, 0] },
             "components": [{ "type": "RowLayout", "ControlsWidth": false }], "children": [
@@ -47,6 +47,52 @@ public sealed class StoreScrollTests : IDisposable
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.02);
         Assert.Equal((shown, active), (_tabs.GetGetCurrentScreenType(), _tabs.GetActiveItemIndexInScreen()));
         Assert.Equal(place, _tabs.Content.AnchoredPosition.X, 0.5f);
+    }
+
+    /// <summary>A wheel that turns while the list still glides to the chosen tab.</summary>
+    [Fact]
+    public void TheHandEndsAGlide()
+    {
+        _tabs.SelectScreen(StoreTab.RealOffers, 0);
+        _runtime.Step(0.02);
+        _runtime.Input.MoveMouse(_runtime.Screen.Size / 2, default);
+        for (var notch = 0; notch < 20; notch++)
+        {
+            _runtime.Input.TurnWheel(new Vector2(0, 1));
+            _runtime.Step(0.02);
+        }
+
+        for (var frame = 0; frame < 100; frame++) _runtime.Step(0.02);
+        Assert.Equal(0, _tabs.Content.AnchoredPosition.X, 0.5f);
+    }
+
+    /// <summary>The way back to the chosen panel, which is due after a drag, waits for the end of the next one.</summary>
+    [Fact]
+    public void NothingPullsAtAListThatIsHeld()
+    {
+        _tabs.SelectScreen(StoreTab.Bank, 0);
+        Drag(100);
+        _runtime.Input.SetKey(Key.MouseLeft, false);
+        _runtime.Step(0.02);
+        Drag(100);
+        var held = _tabs.Content.AnchoredPosition.X;
+        for (var frame = 0; frame < 50; frame++) _runtime.Step(0.02);
+        Assert.Equal(held, _tabs.Content.AnchoredPosition.X);
+        _runtime.Input.SetKey(Key.MouseLeft, false);
+        for (var frame = 0; frame < 150; frame++) _runtime.Step(0.02);
+        Assert.Equal(0, _tabs.Content.AnchoredPosition.X, 0.5f);
+
+        void Drag(int way)
+        {
+            var start = _runtime.Screen.Size / 2;
+            _runtime.Input.MoveMouse(start, default);
+            _runtime.Input.SetKey(Key.MouseLeft, true);
+            for (var step = 0; step <= way; step += 20)
+            {
+                _runtime.Input.MoveMouse(start - new Vector2(step, 0), default);
+                _runtime.Step(0.02);
+            }
+        }
     }
 
     /// <summary>Nothing can be brought to the middle, and the pressed tab is marked all the same.</summary>

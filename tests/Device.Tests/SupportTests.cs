@@ -109,6 +109,7 @@ public sealed class SupportTests() : DeviceFixture(0)
         Sheet.Typed = "Help";
         desk.ShowTicketList(new());
         Until(() => told.Count == 1);
+        Until(() => Sheet.Asked[^1].Title == "device.support.sent.header");
         Task.Run(() => Services.Messages.RouteMessage("Zendesk.Event", """{"Event":2}"""));
         Until(() => told.Count == 2);
         Assert.Equal([$"sent {Environment.CurrentManagedThreadId}", $"Unknown error {Environment.CurrentManagedThreadId}"], told);

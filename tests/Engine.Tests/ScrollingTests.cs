@@ -51,6 +51,25 @@ public sealed class ScrollingTests : IDisposable
         Assert.Equal((100f, 40f), (_list.AnchoredPosition.Y, _page.AnchoredPosition.Y));
     }
 
+    /// <summary>Towards oneself with a plain wheel, or to the right with one that also tilts.</summary>
+    [Theory]
+    [InlineData(0, -1, -40)]
+    [InlineData(-1, 0, -40)]
+    [InlineData(0, 1, 0)]
+    public void AListThatGoesSidewaysGoesOnwards(float tilt, float turn, float place)
+    {
+        var row = AddList(_page.Parent!, 700, 700);
+        var scroll = row.Parent!.SceneObject.GetComponent<ScrollView>()!;
+        (scroll.Horizontal, scroll.Vertical) = (true, false);
+        (row.AnchorMin, row.AnchorMax, row.Pivot) = (new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, 1));
+        row.SizeDelta = new Vector2(900, 700);
+        _runtime.Step(0.02);
+        _runtime.Input.MoveMouse(new Vector2(640, 650), default);
+        _runtime.Input.TurnWheel(new Vector2(tilt, turn));
+        _runtime.Step(0.02);
+        Assert.Equal(place, row.AnchoredPosition.X);
+    }
+
     [Theory]
     [InlineData(50, 50, 0)]
     [InlineData(-50, 0, 0)]

@@ -62,10 +62,14 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
             CcpaEnabled = _device is { Ostrel: { ShouldShowCcpaButton: true } publisher } ? publisher.CcpaEnabled : null,
             HasConsentWindow = _device is { Consent.CanShowWindow: true },
         });
-        _viewArgs.SupportWrapper.SetNotification(_window.SetSupportNotification);
     }
 
-    public override void TakePlayer(IMetaData metaData) => _bar.SetSettingsNotify(_notify.SettingsNotify(metaData));
+    /// <summary>An answer of those who help comes with the player's data.</summary>
+    public override void TakePlayer(IMetaData metaData)
+    {
+        _bar.SetSettingsNotify(_notify.SettingsNotify(metaData));
+        _viewArgs.SupportWrapper.SetNotification(_window.SetSupportNotification);
+    }
 
     public override void Exit() => _viewArgs.SupportWrapper.ResetNotificationAction();
 

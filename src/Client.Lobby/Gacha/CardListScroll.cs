@@ -5,7 +5,7 @@ using Engine;
 namespace Client.Lobby;
 
 /// <summary>Beside a list's <see cref="ScrollView"/>: brings a card to its middle, as far as the list's ends allow.</summary>
-public sealed class CardListScroll : UiAnimation
+public sealed class CardListScroll : UiAnimation, IBeginDrag, IWheel
 {
     private const float Duration = 0.3f;
 
@@ -20,6 +20,11 @@ public sealed class CardListScroll : UiAnimation
         Runtime.Layout.Run();
         _view.NormalizedPosition = _view.NormalizedPosition with { Y = 1 };
     }
+
+    /// <summary>Nothing pulls at a list that somebody moves.</summary>
+    public void OnBeginDrag(PointerEvent pointer) => KillAll();
+
+    public void OnWheel(PointerEvent pointer) => KillAll();
 
     public void Glide(RectTransform card)
     {

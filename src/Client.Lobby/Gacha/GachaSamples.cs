@@ -30,17 +30,28 @@ public sealed class BlackMarketSample : ScreenSample
     }
 }
 
-/// <summary>One container, looked into.</summary>
+/// <summary>One container that is there for a short time, looked into.</summary>
 public sealed class GachaKeyContainerPopupSample : ScreenSample
 {
     public override bool IsOverLobby => true;
 
     public override void Show(SampleStage stage)
     {
-        var (popup, data) = (stage.Open<IGachaKeyContainerPopup>(), SampleContainer.Create(stage.Game));
+        var popup = stage.Open<IGachaKeyContainerPopup>();
+        var data = SampleContainer.Create(stage.Game) with
+        {
+            Kind = "short",
+            DbId = 1,
+            KeysWallet = 33,
+            IsScheduled = true,
+            HasSpinLimit = true,
+            ScheduleEntryMaxSpins = 12,
+            ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(23.9)),
+        };
         popup.SetContainerData(data);
         popup.SetContainerRewards(data.Rewards, stage.Make<ICommonTooltipPopup>());
         popup.SetFreeContainer();
+        stage.EachFrame(() => popup.UpdateScheduledContainerTimer(DateTime.UtcNow));
     }
 }
 

@@ -5,7 +5,8 @@ namespace Client.Lobby;
 
 /// <summary>The lobby's ways into the store, and the marks that say what waits there.</summary>
 public sealed class LobbyStoreUpdater(
-    ILobbyWindow lobbyWindow, StoreUpdater store, OffersUpdater offersUpdater, Offerings offers, PopupSequenceUpdater sequence)
+    ILobbyWindow lobbyWindow, IMetaUpBarWindow bar, StoreUpdater store, OffersUpdater offersUpdater, Offerings offers,
+    PopupSequenceUpdater sequence)
     : LobbyUpdater
 {
     private const double HasNewOffersUpdatePeriod = 1;
@@ -30,7 +31,9 @@ public sealed class LobbyStoreUpdater(
         if (now < _updateBannersAt) return;
         _updateBannersAt = now.AddSeconds(HasNewOffersUpdatePeriod);
         lobbyWindow.SetStoreButtonNotification(store.HasNotification);
-        lobbyWindow.Banners.UpdatePremiumBanner(!metaData.LatestPlayerSnapshot!.Premium.IsActing(now));
+        var sellsPremium = offers.PremiumProducts.Count > 0;
+        bar.SellsPremium = sellsPremium;
+        lobbyWindow.Banners.UpdatePremiumBanner(sellsPremium && !metaData.LatestPlayerSnapshot!.Premium.IsActing(now));
         Update(offers.SortedOffers.Where(offer => offer is not AdOfferData), now, lobbyWindow.Banners.UpdateRealOffersBanner);
         Update(offers.AdOffers, now, lobbyWindow.Banners.UpdateAdOffersBanner);
     }

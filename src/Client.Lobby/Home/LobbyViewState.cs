@@ -101,7 +101,6 @@ public sealed class LobbyViewState : BaseMetaViewState, IRewardShowHandler
         if (Runtime.Current.Graphics.Pipeline is GGXRenderPipelineAsset) GGXRenderSettings.ShadowDistance = ShadowReach;
         AudioWrapper.StartMusic(MusicThemeType.Meta);
         AudioWrapper.SetMetaMusicState(MetaMusicState.Default);
-        ViewArgs.SupportWrapper.SetNotification(_lobbyWindow.SetSupportNotify);
         ViewArgs.AnalyticsService?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.LobbyLoaded, default);
         Log.Info($"Lobby loaded on: {Runtime.Current.Clock.UnscaledTime}");
     }
@@ -137,6 +136,8 @@ public sealed class LobbyViewState : BaseMetaViewState, IRewardShowHandler
     protected override void OnPlayerChanged(IMetaData metaData)
     {
         ViewArgs.Lobby3DView?.ShowTeam(metaData.LatestPlayerSnapshot!.DropTeam);
+        // An answer comes with the player's data.
+        ViewArgs.SupportWrapper.SetNotification(_lobbyWindow.SetSupportNotify);
         var (catalog, player) = (metaData.Catalog, metaData.LatestPlayerSnapshot!);
         if (!player.Profile.Progression.TryGetValue(out var progression)) return;
         var level = progression.CurrentLevel;

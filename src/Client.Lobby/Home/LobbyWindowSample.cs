@@ -23,7 +23,7 @@ public class LobbyWindowSample : ScreenSample
         lobby.Banners.UpdateRealOffersBanner(true, true, 2, 100800);
         lobby.Banners.UpdateAdOffersBanner(true, false, 1, 0);
         lobby.Banners.UpdateCinemaBanner(3);
-        lobby.Banners.UpdateGachaBanner(true, new TimeSpan(6, 12, 0));
+        lobby.Banners.UpdateGachaBanner(true, new TimeSpan(22, 44, 0));
         ShowChest(lobby.BattleGiftWindow, stage.Game.TharnDb.GetLeagueSettings("league_hunter")!);
         ShowSeason(stage.Game, lobby);
     }

@@ -22,11 +22,12 @@ public sealed class OffersUpdater(
     /// <summary>There is one that the player has not been shown.</summary>
     public bool CanShowOffer => offers.SortedOffers.Any(IsNew);
 
-    /// <summary>Shows the first offer that is new to the player; each only once.</summary>
+    /// <summary>Shows the first offer that is new to the player; each only once, and none for which he has too little.</summary>
     public bool TryShowOfferPopup([NotNullWhen(true)] out string? offerId)
     {
         offerId = null;
-        if (offers.SortedOffers.FirstOrDefault(offer => notify.OffersNotifications.AddShownOffer(offer.Id)) is not { } offer) return false;
+        var payable = offers.SortedOffers.Where(IsPayable);
+        if (payable.FirstOrDefault(offer => notify.OffersNotifications.AddShownOffer(offer.Id)) is not { } offer) return false;
         offerId = offer.Id;
         singleOfferPopup.ShowOffer(offer, metaData.LatestPlayerSnapshot!.Wallet, tooltipPopup);
         singleOfferPopup.UpdateAdIsAvailable(videos.IsAvailable);
@@ -69,6 +70,10 @@ public sealed class OffersUpdater(
         storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);
     }
+
+    private bool IsPayable(OfferData offer) =>
+        offer is not TharnCurrencyOfferData { Currency: var currency, Price: var price }
+        || metaData.LatestPlayerSnapshot!.Wallet[currency] >= price;
 
     private void ShowLack(Currency currency) =>
         bar.SetHaveNoMoney((int)(currency == TharnCurrency.Hard ? CurrencyType.Hard : CurrencyType.Soft));

@@ -62,7 +62,7 @@ internal sealed class RewardTooltips(
         tooltip.SetIcon(settings.TharnIcon);
         tooltip.SetTharnRankLabel(content.Rank);
         if (faction is not null) tooltip.SetTharnFactionLabel(faction.FactionName, (int)faction.Faction);
-        tooltip.SetOwnershipBlock(true, content.IsBuyUnlock, content.IsTharnBought, null);
+        tooltip.SetOwnershipBlock(true, content.IsBuyUnlock, content.IsTharnBought, settings.DisplayName);
         popup.ShowItemTooltip(cell, sides);
     }
 

@@ -49,7 +49,8 @@ public interface IBattlePassTechPopup : IExtendedWindow
 
     UIMessage ToBattlePass { get; }
 
-    void SetBattlePassEnd(bool isPaid, int seasonDbId, int seasonNumber);
+    /// <param name="hasRewards">Some that the player has reached are still there.</param>
+    void SetBattlePassEnd(bool isPaid, int seasonDbId, int seasonNumber, bool hasRewards);
 
     void SetBattlePassLevelUp(bool isPaid, int level);
 

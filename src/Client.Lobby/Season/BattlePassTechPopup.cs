@@ -16,11 +16,11 @@ public sealed class BattlePassTechPopup(IPrefabsProvider prefabsProvider, IUiRoo
 
     public UIMessage ToBattlePass { get; } = new();
 
-    public void SetBattlePassEnd(bool isPaid, int seasonDbId, int seasonNumber)
+    public void SetBattlePassEnd(bool isPaid, int seasonDbId, int seasonNumber, bool hasRewards)
     {
         Widget.SetNotice(isPaid, "End", Widget.OkButton);
         Widget.Header.Localize("battlepass.season.end", battlePassDb.GetSeasonName(seasonDbId, seasonNumber));
-        Widget.Description.Localize("battlepass.season.end.desc");
+        Widget.Description.Localize(hasRewards ? "battlepass.season.end.desc" : "battlepass.season.end.none");
     }
 
     public void SetBattlePassLevelUp(bool isPaid, int level)

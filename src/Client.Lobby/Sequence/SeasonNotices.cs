@@ -98,7 +98,7 @@ public sealed class BattlePassOverSequenceElement(
         // While a new season runs already, the one that the player had begun is over.
         var over = isActive ? started : season.Number;
         if (ended == over || (isActive && started == season.Number)) return false;
-        popup.SetBattlePassEnd(pass.Purchased, season.DbId.GetOrElse(0), over);
+        popup.SetBattlePassEnd(pass.Purchased, season.DbId.GetOrElse(0), over, FindLeftSeason(metaData) is not null);
         popup.Show();
         Account.BattlePassEndedSeasonNumber = over;
         Account.LastBattlePassSeasonData = new LastBattlePassSeasonData

@@ -25,7 +25,6 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.RecentSquadCode.Active = squadId.Length > 0;
         Widget.SquadCodeText.WriteTyped(squadId);
         UpdateJoinButton();
-        Widget.Runtime.Pointers.Select(Widget.SquadIdInputField.SceneObject);
     }
 
     public void ShowSmallMessage(string key, params object[] parameters) => Widget.MessageWidget.SendSmallMessage(key, parameters);
@@ -41,10 +40,6 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
             ShowMessage(LocalizationKeys.SquadsTooltipCodeTitle, LocalizationKeys.SquadsTooltipCodeBody));
         Widget.RecentSquadCodeButton.Clicked.AddListener(() => Widget.SquadIdInputField.Value = _squadId);
         Widget.SquadIdInputField.Changed.AddListener(_ => UpdateJoinButton());
-        KeyStep.Add(Widget.SceneObject, () =>
-        {
-            if (Widget.Runtime.Input.WasPressed(Key.Enter) && Widget.JoinButton.SceneObject.Active) Widget.JoinButton.Click();
-        });
     }
 
     private void UpdateJoinButton()

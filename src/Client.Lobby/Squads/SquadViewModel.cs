@@ -134,9 +134,9 @@ public sealed class SquadViewModel : ISquadViewModel
             case PlayerLeft left when GetMemberById(left.PlayerId.Value) is { } member:
                 var wasLeader = member == _members[0];
                 _members.Remove(member);
-                _notification = wasLeader && _members.Count > 0
-                    ? new("squads.tooltip.leader.change", _members[0].Name)
-                    : new("squads.tooltip.player.left", member.Name);
+                _notification = !wasLeader || _members.Count == 0 ? new("squads.tooltip.player.left", member.Name)
+                    : IsLeaderMode ? new("squads.tooltip.leader.you")
+                    : new("squads.tooltip.leader.change", _members[0].Name);
                 break;
         }
     }

@@ -32,6 +32,9 @@ public interface IMetaUpBarWindow : IExtendedWindow
     /// <summary>There is a way from the hard currency to more of it.</summary>
     bool SellsHard { set; }
 
+    /// <summary>Who has premium can have it for longer.</summary>
+    bool SellsPremium { set; }
+
     void SetPlayerInfo(string name, bool hasLevel, int level, bool maxLevel);
 
     /// <summary>Grows to a part of the level from another one, unless that was shown already.</summary>

@@ -59,6 +59,11 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
         }
     }
 
+    public bool SellsPremium
+    {
+        set => Widget.Premium.PremiumTooltipWidget.ButtonContainer.Active = value;
+    }
+
     public void SetCurrency(int soft, int hard) => (Widget.SoftValue.Value, Widget.HardValue.Value) = (soft, hard);
 
     public void SetPlayerInfo(string name, bool hasLevel, int level, bool maxLevel) =>

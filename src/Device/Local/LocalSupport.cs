@@ -124,6 +124,7 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
             if (await TryCreate("", text.Trim()) is not null)
             {
                 Tell(ZendeskEventName.RequestCompleted);
+                await sheet.Ask(new SheetQuestion(texts("device.support.sent.header"), texts("device.support.sent"), texts("common.button.ok")));
                 return;
             }
 

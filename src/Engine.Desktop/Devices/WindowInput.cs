@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Raylib_cs;
 
 namespace Engine.Desktop;
@@ -25,7 +26,9 @@ internal sealed class WindowInput(Runtime runtime)
         else ReadButtons(input);
         for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
         {
-            if (character <= char.MaxValue) input.Type((char)character);
+            // An emoji is one character to the window, but two to a string.
+            if (!Rune.TryCreate(character, out var typed)) continue;
+            foreach (var unit in typed.ToString()) input.Type(unit);
         }
 
         Capture(input.WantsMouseCaptured && runtime.HasFocus);

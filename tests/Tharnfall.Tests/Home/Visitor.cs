@@ -40,8 +40,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private int _awaitedFrames;
 
     /// <param name="framesToAnswer">The backend takes so long.</param>
+    /// <param name="language">He reads it.</param>
     /// <param name="isRefused">It does nothing of what it is asked for.</param>
-    public Visitor(int framesToAnswer, bool isRefused = false)
+    public Visitor(int framesToAnswer, string language = "English", bool isRefused = false)
     {
         _framesToAnswer = framesToAnswer;
         _runtime.Screen.Resize(1280, 720);
@@ -62,7 +63,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
             _content.Resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
-            new TextTable(_content.Resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text), preferences.CommonData, "English");
+            new TextTable(_content.Resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text), preferences.CommonData, language);
         var root = new UiRootProvider(_content.Templates, editorMode: false);
         _screens = root.UiRoot;
         var pools = new UiPoolManager("Screens", _screens.Transform, _content.Templates, editorMode: false);
@@ -103,6 +104,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
             .Where(screen => screen.SceneObject.Active && screen.ChildCount > 0 && screen.SceneObject.GetComponent<InputArea>() is not null)
             .Select(screen => screen.Name),
     ];
+
+    /// <summary>All that can be read.</summary>
+    public IEnumerable<string> Texts => _screens.GetComponentsInChildren<Text>().Select(static text => text.Value);
 
     /// <summary>All that was asked of the backend.</summary>
     public IReadOnlyList<ICommand> Orders => _meta.Sent;

@@ -25,13 +25,42 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     private readonly List<string> _walk = [];
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(40)]
-    public void TheBackKeyAloneLeadsHomeFromEverywhere(int framesToAnswer)
+    [InlineData(0, "English")]
+    [InlineData(40, "German")]
+    public void TheBackKeyAloneLeadsHomeFromEverywhere(int framesToAnswer, string language)
     {
-        using var visitor = new Visitor(framesToAnswer);
-        PressAll(visitor, static _ => { });
+        using var visitor = new Visitor(framesToAnswer, language);
+        PressAll(visitor, pressed => Assert.DoesNotContain("KEY NOT FOUND", string.Join('\n', visitor.Texts.Prepend(pressed))));
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <summary>A menu, a list or a note goes before the screen that it belongs to.</summary>
+    [Theory]
+    [InlineData("Battle/Squad")]
+    [InlineData("Buttons/settings", "/Open")]
+    [InlineData("Place/Player", "/power")]
+    public void OneBackKeyClosesOneThing(params string[] way)
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        do
+        {
+            GoHome(visitor);
+            visitor.Wait(3);
+        }
+        while (!visitor.IsHome);
+
+        var before = (visitor.Sight, visitor.Texts.Count());
+        foreach (var button in way)
+        {
+            before = (visitor.Sight, visitor.Texts.Count());
+            visitor.Click(visitor.FindButtons().First(found => found.Key.EndsWith(button)).Value);
+            visitor.Wait(1.5);
+            Assert.NotEqual(before, (visitor.Sight, visitor.Texts.Count()));
+        }
+
+        visitor.Press(Key.Escape);
+        visitor.Wait(0.5);
+        Assert.Equal(before, (visitor.Sight, visitor.Texts.Count()));
     }
 
     [Fact]

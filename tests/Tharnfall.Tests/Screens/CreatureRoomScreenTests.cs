@@ -57,7 +57,7 @@ public sealed class CreatureRoomScreenTests : IDisposable
     [Theory]
     [InlineData("ripsaw", true, "40 / 35")]
     [InlineData("emberjaw", false, "9 / 20", "2000")]
-    [InlineData("thrummer", true, "212 / 300", "30 000")]
+    [InlineData("thrummer", false, "212 / 300", "30 000")]
     public void WhatCostsStrandsIsGrownAndNeedsNoSecondPress(string name, bool isGrown, params string[] prices)
     {
         var panel = _room.TharnDescription.ActionPanel;

@@ -63,9 +63,13 @@ public sealed class PlayerProfileTests : IDisposable
         Press(popup, "Close");
         Assert.Equal((false, "Runa"), (popup.IsShown, Shown("Name")));
 
+        // With the keys alone: the old name is selected, and Enter takes the new one.
         Press(view, "Rename");
-        field.Value = "Torvi";
-        Press(popup, "Accept");
+        _screens.Wait(0.5);
+        foreach (var letter in "Torvi") _screens.Runtime.Input.Type(letter);
+        _screens.Wait(0.05);
+        _screens.Runtime.Input.SetKey(Key.Enter, true);
+        _screens.Wait(0.05);
         Assert.Equal((true, true), (popup.IsShown, spinner.IsShown));
         Until(() => !spinner.IsShown);
         Assert.Equal((false, "Torvi"), (popup.IsShown, Shown("Name")));

@@ -1,8 +1,10 @@
 using Client.Lobby;
 using Client.Screens;
+using Client.Texts;
 using Engine;
 using Tharn.Meta;
 using Tharn.Meta.Model;
+using Tharn.Sim.Physics.Objects;
 
 namespace Tharnfall.Tests;
 
@@ -72,19 +74,49 @@ public sealed class RewardPopupTests : IDisposable
         Assert.False(_popup.IsJokerAvailable);
     }
 
-    [Fact]
-    public void ARewardExplainsItself()
+    /// <summary>Each kind, and every creature and item that there is: to have, or to buy from now on.</summary>
+    [Theory]
+    [InlineData("English")]
+    [InlineData("German")]
+    public void ARewardExplainsItself(string language)
     {
-        Show([.. SampleRewards.OneOfEach(_screens.Stage.Game)]);
-        _screens.Wait(2);
-        foreach (var cell in _screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>())
+        LocalizationWrapper.SetLanguage(language);
+        foreach (var rewards in FindAll().Chunk(14))
         {
-            _tooltips.Hide();
-            var isJoker = cell.Button.Name.EndsWith("Jocker", StringComparison.Ordinal);
-            cell.Button.Click();
-            _screens.Wait(0.05);
-            Assert.Equal(!isJoker, _tooltips.IsShown);
+            Show(rewards);
+            _screens.Wait(2);
+            foreach (var cell in _screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>())
+            {
+                _tooltips.Hide();
+                var isJoker = cell.Button.Name.EndsWith("Jocker", StringComparison.Ordinal);
+                cell.Button.Click();
+                _screens.Wait(0.05);
+                Assert.Equal(!isJoker, _tooltips.IsShown);
+                var words = _screens.UiRoot.GetComponentsInChildren<Text>().Select(static text => text.Value);
+                Assert.DoesNotContain("KEY NOT FOUND", string.Join('\n', words));
+            }
         }
+    }
+
+    private IEnumerable<BaseRewardContent> FindAll()
+    {
+        var (game, forSale) = (_screens.Stage.Game, new LockInfo(LockReason.LockedByPurchase));
+        return
+        [
+            .. SampleRewards.OneOfEach(game),
+            .. game.Catalog.Tharns.SelectMany(tharn => new[] { true, false }, RewardParser.CreateTharnReward),
+            .. game.TharnDb.GetAllWeaponDetailSettings().Select(part => new WeaponDetailRewardContent
+            {
+                DbId = part.DbId, Rarity = Rarity.Rare, Type = WeaponDetailType.Scope, OwnerTharnDbId = 3, Lock = forSale,
+            }),
+            .. game.TharnDb.GetAllArmorDetailSettings().Select(part => new ArmorDetailRewardContent
+            {
+                DbId = part.DbId, Rarity = Rarity.Epic, Type = ArmorDetailType.Implant, OwnerTharnDbId = 3, OwnerTharnIsBought = true,
+                Lock = forSale,
+            }),
+            .. game.TharnDb.GetAbilitiesSettings().Where(static ability => ability.Ui is not null)
+                .Select(static ability => new AbilityRewardContent { DbId = ability.Id, OwnerTharnDbId = 3 }),
+        ];
     }
 
     private void Show(params BaseRewardContent[] rewards) =>

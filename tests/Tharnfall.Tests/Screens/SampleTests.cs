@@ -27,8 +27,12 @@ public abstract class SampleTests(int width, int height, string language)
             .Select(text => $"cut: \"{text.Value}\" in {PathOf(text)}");
         var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach)
             .Select(button => "out of reach: " + PathOf(button));
+        var overlaps = screens.FindOverlaps()
+            .Select(pair => $"written over each other: \"{pair.Below.Value}\" and \"{pair.Above.Value}\" in {PathOf(pair.Above)}");
+        var missing = screens.UiRoot.GetComponentsInChildren<Text>().Where(static text => text.Value.Contains("KEY NOT FOUND"))
+            .Select(text => $"without words: {PathOf(text)}");
         // All of them, where an equality would tell only the first.
-        var wrong = string.Join('\n', cut.Concat(hidden));
+        var wrong = string.Join('\n', cut.Concat(hidden).Concat(overlaps).Concat(missing));
         Assert.True(wrong.Length == 0, wrong);
 
         // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for

@@ -17,6 +17,9 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
     /// <summary>A line may reach over its rectangle by such a share of its height, where no letter has anything.</summary>
     private const float Spare = 0.2f;
 
+    /// <summary>What is less to be seen than this is on its way out, and what is more hides what lies below it.</summary>
+    private const float Faint = 0.15f, Covering = 0.6f;
+
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly TextLayout _layout;
 
@@ -60,9 +63,51 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         return _layout.Size.X <= room.X + 1 && _layout.Size.Y <= room.Y + (text.FontSize * Spare);
     }
 
+    /// <summary>Words that are written over other words, which nothing covers.</summary>
+    public IEnumerable<(Text Below, Text Above)> FindOverlaps()
+    {
+        var (seen, found) = (new List<(Text Text, Vector4 Letters)>(), new List<(Text, Text)>());
+        foreach (ref readonly var item in UiRoot.GetComponent<Canvas>()!.Items)
+        {
+            var alpha = item.Alpha * item.Graphic.Alpha * item.Graphic.Tint.A;
+            if (item.Graphic is Image && alpha > Covering)
+            {
+                var cover = item.Graphic.Rect!.ScreenBounds;
+                seen.RemoveAll(below => Overlap(below.Letters, cover) == Size(below.Letters));
+            }
+
+            if (item.Graphic is not Text text || text.Characters.IsEmpty || alpha < Faint) continue;
+            var (low, high) = (new Vector2(item.Clip.X, item.Clip.Y), new Vector2(item.Clip.Z, item.Clip.W));
+            var shown = Vector4.Clamp(FindLetters(text), new Vector4(low, low.X, low.Y), new Vector4(high, high.X, high.Y));
+            if (Size(shown) is not { X: > 1, Y: > 1 }) continue;
+            found.AddRange(seen.Where(below => Overlap(below.Letters, shown) is { X: > 2, Y: > 2 }).Select(below => (below.Text, text)));
+            seen.Add((text, shown));
+        }
+
+        return found;
+
+        static Vector2 Size(Vector4 area) => new(area.Z - area.X, area.W - area.Y);
+
+        static Vector2 Overlap(Vector4 one, Vector4 other) => Vector2.Max(Vector2.Zero, new Vector2(
+            Math.Min(one.Z, other.Z) - Math.Max(one.X, other.X), Math.Min(one.W, other.W) - Math.Max(one.Y, other.Y)));
+    }
+
     public void Wait(double seconds)
     {
         for (; seconds > 0.001; seconds -= 0.05) Runtime.Step(0.05);
+    }
+
+    /// <summary>Where its letters are on the screen, without the free space above and below them.</summary>
+    private Vector4 FindLetters(Text text)
+    {
+        var (rect, margins) = (text.Rect!, text.Margins);
+        var (min, max) = (rect.Min + new Vector2(margins.X, margins.W), rect.Max - new Vector2(margins.Z, margins.Y));
+        _layout.Build(text, max.X - min.X, max.Y - min.Y);
+        var (size, free) = (_layout.Size, max - min - _layout.Size);
+        var start = min + (free * new Vector2((int)text.Horizontal, 2 - (int)text.Vertical) / 2);
+        var spare = new Vector2(0, _layout.Lines[0].Height * Spare);
+        var (low, high) = (rect.TransformPoint(new Vector3(start + spare, 0)), rect.TransformPoint(new Vector3(start + size - spare, 0)));
+        return new Vector4(low.X, low.Y, high.X, high.Y);
     }
 
     public void Dispose()

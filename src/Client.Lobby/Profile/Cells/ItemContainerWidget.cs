@@ -20,8 +20,8 @@ public sealed class ItemContainerWidget : EntitySlotWidget
         ForShards = 5,
     }
 
-    /// <summary>By so much a name raises the icon.</summary>
-    private const float IconLift = 17;
+    /// <summary>By so much a name raises the icon, and makes it smaller: the mark of a worn item lies beside it.</summary>
+    private const float IconLift = 17, IconScale = 0.85f;
 
     /// <summary>Under it is the icon.</summary>
     [Authored]
@@ -104,6 +104,7 @@ public sealed class ItemContainerWidget : EntitySlotWidget
     {
         _name.SceneObject.Active = key is not null;
         _contentAnchor.AnchoredPosition = new Vector2(0, key is null ? 0 : IconLift);
+        _contentAnchor.LocalScale = new Vector3(key is null ? 1 : IconScale);
         if (key is not null) _name.Localize(key);
     }
 

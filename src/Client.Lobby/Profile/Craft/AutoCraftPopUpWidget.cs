@@ -53,6 +53,9 @@ public sealed class AutoCraftPopUpWidget : Component
     private Text _price = null!;
 
     [Authored]
+    private Text _buyWords = null!;
+
+    [Authored]
     private Slider _progress = null!;
 
     /// <param name="picture">Of what is offered.</param>
@@ -65,6 +68,7 @@ public sealed class AutoCraftPopUpWidget : Component
         (_photo.SceneObject.Active, _icon.SceneObject.Active) = (isCreature, !isCreature);
         (isCreature ? _photo : _icon).Sprite = picture;
         _name.Localize(nameKey);
+        _buyWords.Localize(isCreature ? "slides.strands.grow.header" : "profile.strands.unlock");
     }
 
     /// <summary>Says in place of its name that there are strands enough for the shown creature.</summary>

@@ -158,12 +158,12 @@ public record struct LockInfo(LockReason LockReason)
     };
 
     /// <summary>
-    /// Shards come first. Who has too few of them may pay money, also money that he has to change, so bad luck blocks nobody.
+    /// Who has the shards pays with them. Everybody else pays money, so bad luck blocks nobody, and the price that one saves for stays the
+    /// same however much is spent meanwhile.
     /// </summary>
     private readonly LockInfo WithPrices(PriceData? shards, PriceData? money)
     {
-        var paysMoney = shards is null
-            || (!shards.Value.IsAffordable && money is { IsAffordable: true } or { PriceConversion: not null });
+        var paysMoney = money is not null && shards is not { IsAffordable: true };
         return this with { UnlockPrice = paysMoney ? money : shards, OtherPrice = paysMoney ? shards : money };
     }
 

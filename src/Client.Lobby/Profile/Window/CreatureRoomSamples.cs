@@ -140,6 +140,29 @@ public sealed class CrowdedCreatureEquipmentSample : CreatureEquipmentSample
     protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
 }
 
+/// <summary>What a creature can do, beside what it could learn.</summary>
+public sealed class CreatureAbilitiesSample : CreatureRoomSample
+{
+    public override string? CreatureScene => "stage-ability";
+
+    protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
+    {
+        var slots = team[0].Content!.Equipment.AbilitySlots;
+        var (tharn, ability) = (team[0].Content!.DbId, slots[0].Content!);
+        bar.SetWindowName("upbar.skill", tharn);
+        room.ChangeContent(false, true);
+        room.Slots.SetMode(slots.Count);
+        room.Slots.FillSlots(slots);
+        room.Slots.SelectSlot(0, false, true);
+        room.Inventory.SetAbilitiesHeader(slots[0].Id.Number, tharn, isNative: true);
+        room.Inventory.FillInventory(slots[0].GetInventoryPage());
+        room.Inventory.SelectItem(ability.Id);
+        room.Buttons.SetAbilityData(ability, slots[0]);
+        room.AbilityDescription.Show();
+        room.AbilityDescription.SetData(ability, slots[0]);
+    }
+}
+
 /// <summary>All there is to know of a creature.</summary>
 public sealed class CreatureStorySample : CreatureRoomSample
 {

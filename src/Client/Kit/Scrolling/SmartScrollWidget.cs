@@ -116,8 +116,14 @@ public class SmartScrollWidget : ScrollView
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
-        _isLerping = false;
+        TakeHold();
         base.OnBeginDrag(pointer);
+    }
+
+    public override void OnWheel(PointerEvent pointer)
+    {
+        TakeHold();
+        base.OnWheel(pointer);
     }
 
     public override void OnEndDrag(PointerEvent pointer)
@@ -168,6 +174,9 @@ public class SmartScrollWidget : ScrollView
         var way = Vector2.Min(Vector2.Max(place, Vector2.Zero), Hidden);
         return new Vector2(-way.X, way.Y);
     }
+
+    /// <summary>The hand has the last word: nothing pulls at a list that somebody moves.</summary>
+    private void TakeHold() => (_isLerping, _returnAt) = (false, double.PositiveInfinity);
 
     private void Glide(Vector2 target)
     {

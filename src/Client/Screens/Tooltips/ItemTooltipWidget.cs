@@ -95,7 +95,8 @@ public sealed class ItemTooltipWidget : ItemTooltipBase
         };
         _bottomOwnership.Active = key is not null;
         if (key is null) return;
-        _bottomOwnershipText.Localize(key, "@" + owner);
+        if (key.Length > 0) _bottomOwnershipText.Localize(key, "@" + owner);
+        else _bottomOwnershipText.ShowNothing();
         _bottomOwnershipStyle.ApplyStyle(color);
     }
 

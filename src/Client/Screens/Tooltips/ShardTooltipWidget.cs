@@ -31,7 +31,7 @@ public sealed class ShardTooltipWidget : ItemTooltipBase
     public void SetCount(int count, int total) => SetCounts(count, total);
 
     public void SetCount(int min, int max, int total) =>
-        SetCounts(LocalizationWrapper.Localize(LocalizationKeys.TharnShardRange, min, max), total);
+        SetCounts(min == max ? min : LocalizationWrapper.Localize(LocalizationKeys.TharnShardRange, min, max), total);
 
     private void SetCounts(object count, int total)
     {

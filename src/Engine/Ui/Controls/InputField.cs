@@ -3,21 +3,26 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>One line that a person types. Enter or leaving the field ends the edit; Escape brings the old text back.</summary>
-public class InputField : Control
+/// <summary>
+/// One line that a person types, with the keys and the mouse of any desktop. Enter or leaving the field ends the edit.
+/// </summary>
+public class InputField : Control, IDrag
 {
     /// <summary>Seconds until a key that is held does its work again, and between the times after that.</summary>
     private const float RepeatsAfter = 0.4f;
     private const float RepeatsEvery = 0.035f;
     private const double Blink = 0.5;
+    private const double DoubleClickSeconds = 0.4;
 
-    private string _value = "";
-    private string _before = "";
-    private int _caret;
+    private readonly TypedLine _line = new();
     private double _caretMoved;
     private Key _held;
     private float _untilRepeat;
     private float _textStart;
+
+    /// <summary>How far a line that is too long has moved to the left.</summary>
+    private float _aside;
+    private (double At, int Place) _lastPress = (double.NegativeInfinity, 0);
 
     /// <summary>Shows what was typed.</summary>
     public Text? Text;
@@ -28,11 +33,20 @@ public class InputField : Control
     /// <summary>Blinks where the next letter goes. It lies beside the text, with the same parent.</summary>
     public Graphic? CaretMark;
 
+    /// <summary>Lies behind the letters that are selected, with the same parent.</summary>
+    public Graphic? SelectionMark;
+
     /// <summary>0 for no limit.</summary>
     public int CharacterLimit;
 
     /// <summary>Shows stars in place of letters.</summary>
     public bool IsSecret;
+
+    /// <summary>Whoever opens the screen can type at once.</summary>
+    public bool IsFirst;
+
+    /// <summary>Enter presses the one of these that is there. The field stays selected, should the screen stay.</summary>
+    public Button[] EnterPresses = [];
 
     public AuthoredEvent<string> Changed = new();
 
@@ -41,16 +55,15 @@ public class InputField : Control
     public bool IsEditing { get; private set; }
 
     /// <summary>Letters before the cursor.</summary>
-    public int Caret
-    {
-        get => _caret;
-        private set => (_caret, _caretMoved) = (Math.Clamp(value, 0, _value.Length), Clock.UnscaledTime);
-    }
+    public int Caret => _line.Caret;
+
+    /// <summary>Letters before what is selected, and before its end.</summary>
+    public (int Start, int End) Selection => (_line.Start, _line.End);
 
     [Authored]
     public string Value
     {
-        get => _value;
+        get => _line.Text;
         set => Set(value ?? "", true);
     }
 
@@ -59,10 +72,8 @@ public class InputField : Control
     public override void OnSelect()
     {
         base.OnSelect();
-        if (!IsInteractable) return;
-        IsEditing = true;
-        _before = _value;
-        Caret = _value.Length;
+        _line.SelectAll();
+        BeginEdit();
     }
 
     public override void OnDeselect()
@@ -71,49 +82,73 @@ public class InputField : Control
         EndEdit();
     }
 
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        BeginEdit();
+        var (place, now) = (PlaceAt(pointer.Position), Clock.UnscaledTime);
+        if (place == _lastPress.Place && now - _lastPress.At < DoubleClickSeconds) _line.SelectWord(place);
+        else _line.MoveTo(place, IsDown(Key.LeftShift, Key.RightShift));
+        _lastPress = (now, place);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (IsEditing) MoveTo(PlaceAt(pointer.Position), selects: true);
+    }
+
     protected override void OnCreated() => _textStart = Text?.Rect?.AnchoredPosition.X ?? 0;
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         Show();
+        if (IsFirst) Select();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         EndEdit();
+        // Shown again at once, it can be chosen anew.
+        if (Runtime.Pointers.Selected == SceneObject) Runtime.Pointers.Select(null);
     }
 
     protected override void OnUpdate()
     {
-        if (!IsEditing) return;
         var input = Runtime.Input;
-        Insert(input.Typed);
-        if (input.WasPressed(Key.V) && (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl))) Insert(Runtime.Outside.Clipboard);
-        if (Works(Key.Backspace) && Caret > 0)
-        {
-            var end = Caret;
-            Caret -= LengthBefore(end);
-            Set(_value.Remove(Caret, end - Caret), true);
-        }
-
-        if (Works(Key.Delete) && Caret < _value.Length) Set(_value.Remove(Caret, LengthAt(Caret)), true);
-        if (Works(Key.Left)) Caret -= LengthBefore(Caret);
-        if (Works(Key.Right)) Caret += LengthAt(Caret);
-        if (input.WasPressed(Key.Home)) Caret = 0;
-        if (input.WasPressed(Key.End)) Caret = _value.Length;
-        if (input.WasPressed(Key.Escape)) Value = _before;
-        if (input.WasPressed(Key.Enter) || input.WasPressed(Key.Escape)) EndEdit();
+        if (IsEditing) Edit(input);
+        // A form takes it wherever the last click was.
+        if (input.WasPressed(Key.Enter) && (IsEditing || EnterPresses.Length > 0)) Enter();
+        else if (input.WasPressed(Key.Escape) && IsEditing) Runtime.Pointers.Select(null);
     }
 
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (CaretMark is null) return;
-        CaretMark.Enabled = IsEditing && (Clock.UnscaledTime - _caretMoved) % (2 * Blink) < Blink;
-        if (IsEditing) PlaceCaret();
+        if (CaretMark is not null) CaretMark.Enabled = IsEditing && (Clock.UnscaledTime - _caretMoved) % (2 * Blink) < Blink;
+        if (SelectionMark is not null) SelectionMark.Enabled = IsEditing && _line.Start < _line.End;
+        if (IsEditing) PlaceMarks();
     }
+
+    private void Edit(InputState input)
+    {
+        Insert(input.Typed);
+        // Some systems report the key for the third letter on a key as both together.
+        var isCommand = IsDown(Key.LeftControl, Key.RightControl) && !IsDown(Key.LeftAlt, Key.RightAlt);
+        if (isCommand) UseClipboard(input);
+        var selects = IsDown(Key.LeftShift, Key.RightShift);
+        var (start, end, hasSelection) = (_line.Start, _line.End, _line.Start < _line.End);
+        if (Works(Key.Backspace)) Delete(hasSelection ? start : _line.Previous(Caret, isCommand), end);
+        if (Works(Key.Delete)) Delete(start, hasSelection ? end : _line.Next(Caret, isCommand));
+        // Without shift, an arrow leads to the selection's edge first.
+        if (Works(Key.Left)) MoveTo(hasSelection && !selects && !isCommand ? start : _line.Previous(Caret, isCommand), selects);
+        if (Works(Key.Right)) MoveTo(hasSelection && !selects && !isCommand ? end : _line.Next(Caret, isCommand), selects);
+        if (input.WasPressed(Key.Home)) MoveTo(0, selects);
+        if (input.WasPressed(Key.End)) MoveTo(Value.Length, selects);
+    }
+
+    private bool IsDown(Key left, Key right) => Runtime.Input.IsDown(left) || Runtime.Input.IsDown(right);
 
     /// <summary>Pressed now, or held for so long that it works again.</summary>
     private bool Works(Key key)
@@ -132,35 +167,98 @@ public class InputField : Control
         return true;
     }
 
+    private void UseClipboard(InputState input)
+    {
+        if (input.WasPressed(Key.A)) _line.SelectAll();
+        if (input.WasPressed(Key.V)) Insert(Runtime.Outside.Clipboard);
+        if (IsSecret || _line.Start == _line.End || !(input.WasPressed(Key.C) || input.WasPressed(Key.X))) return;
+        Runtime.Outside.Clipboard = _line.Selected;
+        if (input.WasPressed(Key.X)) Delete(_line.Start, _line.End);
+    }
+
+    private void MoveTo(int place, bool selects)
+    {
+        _line.MoveTo(place, selects);
+        _caretMoved = Clock.UnscaledTime;
+    }
+
     private void Insert(ReadOnlySpan<char> typed)
     {
+        if (typed.IsEmpty) return;
+        var room = CharacterLimit > 0 ? CharacterLimit - Value.Length + _line.End - _line.Start : int.MaxValue;
+        var fitting = new StringBuilder();
         foreach (var character in typed.EnumerateRunes())
         {
-            var length = character.Utf16SequenceLength;
-            if (Rune.IsControl(character) || (CharacterLimit > 0 && _value.Length + length > CharacterLimit)) continue;
-            var at = Caret;
-            Set(_value.Insert(at, character.ToString()), true);
-            Caret = at + length;
+            if (!Rune.IsControl(character) && fitting.Length + character.Utf16SequenceLength <= room) fitting.Append(character);
+        }
+
+        if (fitting.Length > 0) Replace(fitting.ToString());
+    }
+
+    private void Delete(int start, int end)
+    {
+        if (start == end) return;
+        _line.MoveTo(start, selects: false);
+        _line.MoveTo(end, selects: true);
+        Replace("");
+    }
+
+    private void Replace(string text)
+    {
+        _line.Insert(text);
+        _caretMoved = Clock.UnscaledTime;
+        Show();
+        Changed.Invoke(Value);
+    }
+
+    /// <summary>The place between two letters that is nearest to a point on the screen.</summary>
+    private int PlaceAt(Vector2 point)
+    {
+        if (Text?.Rect is not { } rect) return Value.Length;
+        var (wanted, place) = (rect.ScreenToLocal(point).X - rect.Min.X - StartOfLine(rect), 0);
+        while (place < Value.Length)
+        {
+            var next = _line.Next(place);
+            if (wanted < (Measure(place) + Measure(next)) / 2) break;
+            place = next;
+        }
+
+        return place;
+    }
+
+    /// <summary>A line that is too long moves aside, so that the place where one types is seen.</summary>
+    private void PlaceMarks()
+    {
+        if (Text?.Rect is not { } rect) return;
+        var (caret, room) = (Measure(Caret), RoomOf(rect));
+        _aside = Math.Clamp(_aside, Math.Max(caret - room, 0), caret);
+        _aside = Math.Min(_aside, Math.Max(Measure(Value.Length) - room, 0));
+        rect.AnchoredPosition = rect.AnchoredPosition with { X = _textStart - _aside };
+        var start = rect.LocalPosition.X + rect.Min.X + StartOfLine(rect);
+        Place(CaretMark, start + caret);
+        if (_line.Start == _line.End) return;
+        var selected = Measure(_line.Start);
+        Place(SelectionMark, start + selected);
+        SelectionMark?.Rect?.SetSizeAlong(0, Measure(_line.End) - selected);
+
+        static void Place(Graphic? mark, float x)
+        {
+            if (mark?.Rect is { } rect) rect.LocalPosition = rect.LocalPosition with { X = x };
         }
     }
 
-    /// <summary>An emoji is one character to whoever types, but two to a string.</summary>
-    private int LengthAt(int place) => place + 1 < _value.Length && char.IsSurrogatePair(_value, place) ? 2 : 1;
+    private float RoomOf(RectTransform rect) => rect.Width - Text!.Margins.X - Text.Margins.Z;
 
-    private int LengthBefore(int place) => place > 1 && char.IsSurrogatePair(_value, place - 2) ? 2 : 1;
+    /// <summary>From the left edge of the text's rectangle to the first letter.</summary>
+    private float StartOfLine(RectTransform rect) =>
+        Text!.Margins.X + (Math.Max(RoomOf(rect) - Measure(Value.Length), 0) * (int)Text.Horizontal / 2);
 
-    /// <summary>A line that is too long moves aside, so that the place where one types is seen.</summary>
-    private void PlaceCaret()
+    private float Measure(int letters) => Runtime.TextMeasure.MeasureStart(Text!, letters);
+
+    private void BeginEdit()
     {
-        if (Text?.Rect is not { } line || CaretMark?.Rect is not { } mark) return;
-        var whole = Runtime.TextMeasure.MeasureStart(Text, Text.Characters.Length);
-        var before = Runtime.TextMeasure.MeasureStart(Text, Math.Min(Caret, Text.Characters.Length));
-        var room = line.Width - Text.Margins.X - Text.Margins.Z;
-        var start = Text.Margins.X + (Math.Max(room - whole, 0) * (int)Text.Horizontal / 2);
-        var aside = whole > room ? Math.Max(before - room, 0) : 0;
-        line.AnchoredPosition = line.AnchoredPosition with { X = _textStart - aside };
-        var place = line.LocalPosition + new Vector3(line.Min.X + start + before, 0, 0);
-        mark.LocalPosition = mark.LocalPosition with { X = place.X };
+        if (!IsInteractable) return;
+        (IsEditing, _caretMoved) = (true, Clock.UnscaledTime);
     }
 
     private void EndEdit()
@@ -168,15 +266,37 @@ public class InputField : Control
         if (!IsEditing) return;
         IsEditing = false;
         if (CaretMark is not null) CaretMark.Enabled = false;
-        Ended.Invoke(_value);
+        if (SelectionMark is not null) SelectionMark.Enabled = false;
+        Ended.Invoke(Value);
+    }
+
+    private void Enter()
+    {
+        var button = Array.Find(EnterPresses, button => button.IsActiveAndEnabled);
+        if (button is null)
+        {
+            Runtime.Pointers.Select(null);
+            return;
+        }
+
+        EndEdit();
+        // What lies above the screen also keeps the mouse from the button.
+        if (IsSeen(button)) button.Click();
+        if (IsActiveAndEnabled && Runtime.Pointers.Selected == SceneObject) BeginEdit();
+    }
+
+    private bool IsSeen(Button button)
+    {
+        var bounds = button.Rect!.ScreenBounds;
+        var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2);
+        return hit?.SceneObject.GetComponentInParent<Button>() == button;
     }
 
     private void Set(string value, bool notifies)
     {
         if (CharacterLimit > 0 && value.Length > CharacterLimit) value = value[..CharacterLimit];
-        if (value == _value) return;
-        _value = value;
-        _caret = Math.Min(_caret, value.Length);
+        if (value == Value) return;
+        _line.Write(value);
         if (!IsActiveAndEnabled) return;
         Show();
         if (notifies) Changed.Invoke(value);
@@ -188,9 +308,9 @@ public class InputField : Control
         {
             // What a person types is no place for tags.
             Text.HasTags = false;
-            Text.Value = IsSecret ? new string('*', _value.Length) : _value;
+            Text.Value = IsSecret ? new string('*', Value.Length) : Value;
         }
 
-        if (Placeholder is not null) Placeholder.Enabled = _value.Length == 0;
+        if (Placeholder is not null) Placeholder.Enabled = Value.Length == 0;
     }
 }

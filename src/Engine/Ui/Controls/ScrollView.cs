@@ -197,9 +197,12 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
         return null;
     }
 
-    /// <summary>A list that only goes sideways does so with the plain wheel.</summary>
-    private Vector2 WheelWay(PointerEvent pointer) =>
-        Free(-(Vertical ? pointer.Wheel : new Vector2(pointer.Wheel.Y, 0)) * WheelStep);
+    /// <summary>Towards oneself and to the right is onwards. A list that only goes sideways does so with the plain wheel, too.</summary>
+    private Vector2 WheelWay(PointerEvent pointer)
+    {
+        var (sideways, away) = (pointer.Wheel.X, pointer.Wheel.Y);
+        return Free(new Vector2(Vertical ? sideways : sideways + away, -away) * WheelStep);
+    }
 
     private bool CanMove(Vector2 way)
     {
