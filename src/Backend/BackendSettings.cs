@@ -61,6 +61,9 @@ public sealed record BackendSettings
     /// <summary>The path of a database file, which is created if there is none, or PostgreSQL's connection string.</summary>
     public required string Database { get; init; }
 
+    /// <summary>Null where the database is a PostgreSQL server's.</summary>
+    public string? DatabaseFile => Database.Contains('=') ? null : Database;
+
     /// <summary>Null where nobody comes from outside this process.</summary>
     public ClientLink? Clients { get; init; }
 
@@ -91,6 +94,11 @@ public sealed record BackendSettings
 
     /// <summary>Whoever has the store that takes no money may buy there.</summary>
     public bool AcceptsLocalReceipts { get; init; }
+
+    /// <summary>
+    /// The database lies on the player's own machine, and who can read it may play on: whoever has lost his token is who played last.
+    /// </summary>
+    public bool BelongsToPlayer { get; init; }
 
     /// <summary>
     /// Proves who signs in with an account of his device: the public half of the P-256 key that signs such accounts, as

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Backend.Clients;
 using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model;
@@ -27,6 +28,18 @@ public sealed class CatalogTests : IDisposable
     {
         Assert.Equal(100, await Start(gold: 100));
         await Assert.ThrowsAnyAsync<Exception>(() => Start(gold: -1));
+        using var storage = TestDatabase.Open(_database.Address);
+        Assert.Equal(100, GoldOf(storage));
+    }
+
+    [Fact]
+    public async Task ABackendWithoutItsPortPublishesNothing()
+    {
+        Assert.Equal(100, await Start(gold: 100));
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        var failure = await Assert.ThrowsAsync<IOException>(() => Start(gold: 200, port: ((IPEndPoint)other.LocalEndpoint).Port));
+        Assert.Contains("Can't listen", failure.Message);
         using var storage = TestDatabase.Open(_database.Address);
         Assert.Equal(100, GoldOf(storage));
     }
@@ -96,7 +109,7 @@ public sealed class CatalogTests : IDisposable
     }
 
     /// <summary>Answers how much gold newcomers get once the backend runs.</summary>
-    private async Task<int> Start(int gold, bool isWanted = false, string? machine = null)
+    private async Task<int> Start(int gold, bool isWanted = false, string? machine = null, int port = 0)
     {
         var data = Game.CreateCatalog();
         ICatalogData catalog = new CatalogData(
@@ -114,7 +127,7 @@ public sealed class CatalogTests : IDisposable
         {
             Game = TestBackend.Game with { Catalog = new[] { (CatalogPartId.ValueOf("main"), catalog) }.ToDictionary() },
             Database = _database.Address,
-            Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
+            Clients = new(IPAddress.Loopback, port, Certificates.LoadOrCreate(_folder.FullName)),
             PublishesOlderCatalog = isWanted,
             CatalogNote = machine is null ? null : Path.Combine(_folder.FullName, machine),
         });

@@ -33,6 +33,29 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(first.PlayerId, (await without.SignIn(again.Unused.InstallToken.Value.Value)).PlayerId);
     }
 
+    /// <summary>Elsewhere anybody may come without a token, and is somebody new.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task OnHisOwnMachineAPlayerWhoHasLostHisTokenPlaysOn(bool isOwn)
+    {
+        await using var backend = new TestBackend(change: settings => settings with
+        { AccountKey = _key.ExportSubjectPublicKeyInfo(), BelongsToPlayer = isOwn });
+        using var earlier = backend.Connect();
+        await earlier.SignIn(new string('a', 64));
+        using var client = backend.Connect();
+        var player = (await client.SignIn(new string('b', 64))).PlayerId;
+        await client.Execute(new BuyCommand("sword"));
+        await backend.Restart();
+
+        using var without = backend.Connect();
+        var found = await SignIn(without, "", null);
+        Assert.Equal(isOwn, player == found.PlayerId);
+        // He may give himself an account at the same moment.
+        using var named = backend.Connect();
+        Assert.Equal(isOwn, player == (await SignIn(named, "", Sign("ann"))).PlayerId);
+    }
+
     /// <summary>Public authorities let others sign for them, of whom no client has heard.</summary>
     [Fact]
     public async Task WhoTrustsAnAuthorityReachesABackendThatItKnowsByOthers()
@@ -113,16 +136,16 @@ public sealed class SignInTests : IDisposable
 
     private static string Encode(string text) => Base64Url.EncodeToString(Encoding.UTF8.GetBytes(text));
 
-    private static async Task<AuthResult.Authenticated> SignIn(TestClient client, string token, string proof) =>
+    private static async Task<AuthResult.Authenticated> SignIn(TestClient client, string token, string? proof) =>
         Assert.IsType<AuthResult.Authenticated>(await Ask(client, token, proof));
 
-    private static async Task<IAuthResult> Ask(TestClient client, string token, string proof)
+    private static async Task<IAuthResult> Ask(TestClient client, string token, string? proof)
     {
         if (!client.IsConnected) await client.Connect();
         var factors = new Factors
         {
             InstallToken = token.Length == 0 ? default : Option.Some(new InstallToken(token)),
-            GoogleIdToken = Option.Some(new GoogleIdToken(proof)),
+            GoogleIdToken = proof is null ? default : Option.Some(new GoogleIdToken(proof)),
         };
         return await TestClient.Wait(client.Api.AuthF(factors, null, null, bindDisabled: false));
     }

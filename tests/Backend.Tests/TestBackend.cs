@@ -41,9 +41,10 @@ internal sealed class TestBackend : IAsyncDisposable
     /// <summary>Of a service.</summary>
     public string OperatorSocket => Operators.OperatorSocket.FileIn(_folder.FullName);
 
-    /// <summary>Empty where another program keeps the database.</summary>
-    public IEnumerable<string> DatabaseFiles =>
-        TestDatabase.IsPostgres ? [] : Directory.GetFiles(Path.GetDirectoryName(_database.Address)!, "backend.db*");
+    /// <summary>Empty where another program keeps the database. The file that locks it can't be read, and holds nothing.</summary>
+    public IEnumerable<string> DatabaseFiles => TestDatabase.IsPostgres
+        ? []
+        : Directory.GetFiles(Path.GetDirectoryName(_database.Address)!, "backend.db*").Where(file => !file.EndsWith("-lock"));
 
     public static async Task Until(Func<bool> condition)
     {

@@ -21,6 +21,8 @@ public sealed class ContentCommandTests
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 1,", "Id: 2 records have 1")]
     [InlineData("abilitydb.asset", "\"Id\": 2,", "\"Id\": 1,", "abilitydb.asset: Id: 2 records have 1")]
     [InlineData("tharndb.asset", "\"Camera\": \"camera.asset\",", "", "sprinter: Camera: is not set")]
+    [InlineData("ostrelconfig.asset", "\"SelectedPresetId\": \"local\"", "\"SelectedPresetId\": \"lokal\"",
+        "SelectedPresetId: there is no preset \"lokal\"; did you mean \"local\"?")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
     [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]

@@ -14,7 +14,7 @@ namespace Backend.Clients;
 /// Nobody can take more than their share: a client that asks too much or too fast is read more slowly; one that is silent, doesn't read or
 /// doesn't sign in loses its connection.
 /// </remarks>
-internal sealed class ClientGateway(BackendSettings settings, ClientRequests requests, IGrainFactory grains)
+internal sealed class ClientGateway(BackendSettings settings, Claims claims, ClientRequests requests, IGrainFactory grains)
     : IHostedService, IClientConnections
 {
     private const int RequestsAtOnce = 16;
@@ -31,10 +31,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     private static readonly TimeSpan KeepAliveInterval = TimeSpan.FromSeconds(5);
     private static readonly ILog Log = LogManager.Create<ClientGateway>();
 
-    private readonly Listener? _listener = settings.Clients is { } clients
-        ? new(clients.Address, clients.Port, clients.MaxConnections)
-        : null;
-
+    private readonly Listener? _listener = claims.Clients;
     private readonly Shares? _shares = settings.Clients is { } shared ? new(shared) : null;
     private readonly SslServerAuthenticationOptions? _identity = settings.Clients is { } link
         ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(link.Certificate, link.Intermediates) }

@@ -10,7 +10,7 @@ namespace Backend.Clients;
 
 /// <summary>Takes connections and serves each until it ends. Whatever a peer does ends that peer's connection and nothing else.</summary>
 /// <param name="most">While there are so many, others wait outside.</param>
-internal sealed class Listener(IPAddress address, int port, int most = int.MaxValue)
+internal sealed class Listener(IPAddress address, int port, int most = int.MaxValue) : IDisposable
 {
     /// <summary>How long a stop waits for what is still served.</summary>
     private static readonly TimeSpan StopPatience = TimeSpan.FromSeconds(5);
@@ -24,7 +24,8 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    public void Start(Func<TcpClient, CancellationToken, Task> serve)
+    /// <summary>Takes the port. Whoever connects waits until somebody serves him.</summary>
+    public void Open()
     {
         if (address.Equals(IPAddress.IPv6Any)) _listener.Server.DualMode = true;
 
@@ -36,9 +37,9 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
         {
             throw new IOException($"Can't listen on TCP port {port} of {address}: {error.Message}", error);
         }
-
-        _ = Accept(serve);
     }
+
+    public void Start(Func<TcpClient, CancellationToken, Task> serve) => _ = Accept(serve);
 
     public async Task Stop()
     {
@@ -46,6 +47,8 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
         _listener.Stop();
         await Task.WhenAny(Task.WhenAll(_served.Values), Task.Delay(StopPatience));
     }
+
+    public void Dispose() => _listener.Dispose();
 
     private async Task Accept(Func<TcpClient, CancellationToken, Task> serve)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Backend.Clients;
 using Backend.Matches;
 using Backend.Operators;
@@ -26,7 +27,7 @@ public sealed class PlayerGrain(
 
     /// <summary>Whether the matchmaker knows the device that plays now.</summary>
     private bool _isIntroduced;
-    private DateTime _squadCreatedAt;
+    private long? _squadCreatedAt;
 
     /// <summary>Each lobby has a matchmaker, and clients can ask for lobbies that nobody has.</summary>
     private readonly Allowance _lobbies = new(Tries);
@@ -67,7 +68,7 @@ public sealed class PlayerGrain(
     {
         var order = OrderJson.Read<Order>(json);
         // A match that is found now would still know him as he was.
-        if (order.Name == OrderBook.Protect) await CancelFindGame();
+        if (order.Name == OrderBook.Protect) await CallOffSearch();
         var answer = await threads.Run(() => orders.Change(_state, order));
         if (!answer.IsRefused && order.Subject != OrderBook.All) await GrainFactory.GetGrain<IConnectionsGrain>(0).End(Id);
         return OrderJson.Write(answer);
@@ -98,39 +99,39 @@ public sealed class PlayerGrain(
 
     private async Task<byte[]> FindGame(FindGameRequest request)
     {
-        var lobby = (request.TicketId.Length > 0
-            ? Tickets.LobbyOf(request.TicketId)
-            : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
+        var ticket = request.TicketId.Length > 0 ? ClientLimits.Id(request.TicketId) : "";
+        var lobby = (ticket.Length > 0 ? Tickets.LobbyOf(ticket) : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
         if (lobby != _searchedLobby)
         {
             if (!_lobbies.TrySpend()) throw new InvalidRequestException("Too many lobbies");
             // Whoever waits in two places would be missing in one of the matches.
-            await CancelFindGame();
+            await CallOffSearch();
             _searchedLobby = lobby;
         }
 
         var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(lobby);
-        var found = (_isIntroduced ? await matchmaker.Find(Id, null) : null)
-            ?? await matchmaker.Find(Id, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
+        var answer = (_isIntroduced ? await matchmaker.Find(Id, ticket, null) : null)
+            ?? await matchmaker.Find(Id, ticket, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
         _isIntroduced = true;
-        return new Response { Success = new() { FindGame = FindGameResponse.Parser.ParseFrom(found) } }.ToByteArray();
+        return answer!;
     }
 
-    private async Task<byte[]> CancelFindGame()
-    {
-        if (_searchedLobby is { } lobby) await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
+    private async Task<byte[]> CancelFindGame() => await CallOffSearch()
+        ? new Response { Success = new() { CancelFindGame = new() } }.ToByteArray()
+        : throw new InvalidRequestException("The squad is on its way into a match.");
 
-        return new Response { Success = new() { CancelFindGame = new() } }.ToByteArray();
-    }
+    private async Task<bool> CallOffSearch() =>
+        _searchedLobby is not { } lobby || await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
 
     private async Task<byte[]> AskSquad(Request request)
     {
         var player = SquadRequests.IsJoining(request) ? await threads.Run(() => operations.DescribeForOthers(_state)) : null;
         if (request.PayloadCase is Request.PayloadOneofCase.CreateAndJoinSquad)
         {
-            if (DateTime.UtcNow - _squadCreatedAt < squads.Current.SquadCreationCooldown) throw new SquadCreationOnCooldownException();
+            if (_squadCreatedAt is { } last && Stopwatch.GetElapsedTime(last) < squads.Current.SquadCreationCooldown)
+                throw new SquadCreationOnCooldownException();
 
-            _squadCreatedAt = DateTime.UtcNow;
+            _squadCreatedAt = Stopwatch.GetTimestamp();
         }
 
         var code = SquadRequests.FindId(request);

@@ -12,8 +12,7 @@ public static partial class PlayCheck
     /// <summary>They are read, and nothing comes of it.</summary>
     private static readonly HashSet<BundlePath> RestingSettings = new(
     [
-        MatchingConfig.MaxPingPath, MatchingConfig.LocalMatchesPath, MatchingConfig.BadPingTimePath, MatchingConfig.UnreachablePingTimePath,
-        MatchingConfig.DropTeamSlotKPath, TeamSizeConfig.MinTeamSizePath, NotifySettings.LevelUpNotifyPath,
+        MatchingConfig.LocalMatchesPath, TeamSizeConfig.MinTeamSizePath, NotifySettings.LevelUpNotifyPath,
         .. Enumerable.Range(2, 5).Select(TeamSizeConfig.TeamSizeLimitPrefix),
     ], BundlePathComparer.Instance);
 

@@ -1,5 +1,6 @@
 using Client.Content;
 using Client.Lobby;
+using Client.Startup;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -31,10 +32,22 @@ internal static class RecordAudit
             .. Twice(Maps, nameof(MapSettings.MetaId), maps.Select(map => map.MetaId)),
             .. db.Tharns.SelectMany(Gaps),
             .. CatalogAudit.Run(authored),
+            .. UnknownPreset(library.Load<OstrelConfig>(OstrelConfig.FileName)),
         ];
         if (problems.Count > 0) return problems;
         var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
         return [.. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog)];
+    }
+
+    /// <summary>Without it players can't be asked whether they accept the terms, and so can't play.</summary>
+    private static IEnumerable<ContentProblem> UnknownPreset(OstrelConfig config)
+    {
+        var (chosen, known) = (config.SelectedPresetId, config.Configs.Select(preset => preset.PresetId));
+        if (chosen.Length > 0 && !known.Contains(chosen))
+        {
+            yield return new ContentProblem(
+                OstrelConfig.FileName, 0, "", nameof(config.SelectedPresetId), $"there is no preset \"{chosen}\"{Spelling.Suggest(chosen, known)}");
+        }
     }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>

@@ -52,7 +52,7 @@ public static class BackendCommand
         var folder = arguments.Text("events", "FOLDER");
         var port = arguments.Number("port", DefaultClientPort, 0, MaxPort);
         arguments.End();
-        if (settings.Address is not null && !settings.Database.Contains('='))
+        if (settings.Address is not null && settings.DatabaseFile is not null)
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
 
         var content = ContentFiles.OpenRules();
@@ -92,12 +92,16 @@ public static class BackendCommand
     private static int Serve(BackendSettings settings)
     {
         using var runtime = new Runtime();
-        runtime.Clock.TargetRate = 1;
         using var stop = HeadlessProcess.StopAtSignals(runtime);
         var backend = BackendHost.Start(settings);
         try
         {
+            // It may wait for its database as long as that takes, and be ended meanwhile.
+            runtime.Clock.TargetRate = 20;
+            runtime.RunUntil(() => backend.Ready.IsCompleted);
+            if (runtime.IsQuitting) return 0;
             backend.Ready.GetAwaiter().GetResult();
+            runtime.Clock.TargetRate = 1;
             Console.WriteLine(
                 $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
                 + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");

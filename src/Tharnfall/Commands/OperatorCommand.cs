@@ -63,10 +63,24 @@ public static class OperatorCommand
         if (subject is null) throw new UsageException($"say {Describe(form)}");
         if (form.Loss.Length > 0 && !isSure && !IsSure(form, subject, socket)) return 1;
         var order = new Order(name, subject, options);
-        var answer = OperatorSocket.Give(socket, id is null ? order : order with { Id = id });
+        if (id is not null) order = order with { Id = id };
+        else if (subject == OrderBook.All) Console.Error.WriteLine($"If this order breaks off, give it again with --id {order.Id}.");
+        var answer = Send(socket, order, form.IsChange);
         if (isForScript) Console.WriteLine(JsonSerializer.Serialize(answer, ForScripts));
         else Print(answer);
         return answer.IsRefused ? 1 : 0;
+    }
+
+    private static OrderAnswer Send(string socket, Order order, bool isChange)
+    {
+        try
+        {
+            return OperatorSocket.Give(socket, order);
+        }
+        catch (Exception failure) when (isChange && failure is IOException or JsonException)
+        {
+            throw new IOException($"{failure.Message} Give the order again with --id {order.Id}, and nobody gets anything twice.", failure);
+        }
     }
 
     private static string Describe(OrderForm order) =>

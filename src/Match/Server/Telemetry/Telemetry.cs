@@ -93,8 +93,11 @@ public sealed class Telemetry
     /// <summary>Milliseconds of each step of putting a match together.</summary>
     public IntPercentileCounter CreateGameDuration { get; } = new("create-game-duration", batchSize: 42);
 
-    /// <summary>The server should get no more matches for now.</summary>
-    public bool HasPerformanceProblems => Saturation.Total.P90 > SaturationP90Threshold || Utilization.Value > UtilizationThreshold;
+    /// <summary>
+    /// The server should get no more matches for now. Without any it is ready for the next: the figures are those of matches that are over.
+    /// </summary>
+    public bool HasPerformanceProblems =>
+        GamesCount.Value > 0 && (Saturation.Total.P90 > SaturationP90Threshold || Utilization.Value > UtilizationThreshold);
 
     /// <summary>So many matches fit on this server.</summary>
     public int MaxGames { get; set; } = int.MaxValue;

@@ -33,6 +33,14 @@ public sealed class SqlQueries :
     public Option<PlayerLookupResultEntry> FindPlayer(PlayerId id) =>
         FindEntries("WHERE player_id = $1", id.Value) is [var player] ? Option.Some(player) : default;
 
+    /// <summary>Who played last, of those who are still somebody.</summary>
+    public Option<PlayerId> FindLastPlayer() => _database.Read(static session => session.Find(
+        "SELECT player_id FROM players WHERE protected_at IS NULL ORDER BY last_active_at DESC LIMIT 1",
+        static row => new PlayerId(row.GetString(0))));
+
+    public bool HasTransaction(PlayerId player, TransactionId id) => _database.Read(session => session.Find(
+        "SELECT 1 FROM transactions WHERE player_id = $1 AND transaction_id = $2", _ => true, player.Value, id.Value).IsExists);
+
     /// <summary>
     /// A part of all players, after the given one in the order of their ids. Those whose personal data are gone are nobody any more.
     /// </summary>

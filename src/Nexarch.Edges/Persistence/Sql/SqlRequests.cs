@@ -29,9 +29,7 @@ public sealed class SqlRequests
             request.Subject,
             request.Text,
             MostOfOne);
-        return session.Find(
-            "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, request.PlayerId.Value,
-            request.Id).IsExists;
+        return Has(session, request.PlayerId, request.Id);
     });
 
     /// <summary>
@@ -50,9 +48,14 @@ public sealed class SqlRequests
         offset,
         limit));
 
+    public bool Has(PlayerId playerId, string requestId) => _database.Read(session => Has(session, playerId, requestId));
+
     /// <param name="requestId">Null for all that the player has.</param>
     /// <returns>How many there were.</returns>
     public int Remove(PlayerId playerId, string? requestId) => _database.Write(session => requestId is null
         ? session.Execute("DELETE FROM player_requests WHERE player_id = $1", playerId.Value)
         : session.Execute("DELETE FROM player_requests WHERE player_id = $1 AND request_id = $2", playerId.Value, requestId));
+
+    private static bool Has(SqlSession session, PlayerId playerId, string requestId) => session.Find(
+        "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, playerId.Value, requestId).IsExists;
 }

@@ -128,14 +128,14 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
-    private static SqliteConnection Open(string path)
+    internal static SqliteConnection Open(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
         return connection;
     }
 
-    private static SqlSession Use(SqliteConnection connection) =>
+    internal static SqlSession Use(SqliteConnection connection) =>
         new(connection, number => new SqliteParameter { ParameterName = $"${number}" });
 
     private static bool UpdateSchema(SqlSession session)
