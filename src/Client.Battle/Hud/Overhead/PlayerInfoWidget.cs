@@ -183,8 +183,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         // A bar that served somebody else starts anew, with the marks of this creature and without a trail from the other's health.
         SceneObject.Active = false;
         SceneObject.Active = true;
-        PlayerName.WriteTyped(playerName);
-        PlayerName.Localize(firstBattle && !isAllyTeam ? LocalizationKeys.TutorialEnemy : null);
+        PlayerName.ShowNothing();
+        if (firstBattle && !isAllyTeam) PlayerName.Localize(LocalizationKeys.TutorialEnemy);
+        else PlayerName.WriteTyped(playerName);
         _isTriangleActive = true;
         _sequenceTriangle.Kill();
         ShowTriangle(true);
