@@ -22,6 +22,7 @@ public sealed class ContentCommandTests
     [InlineData("abilitydb.asset", "\"Id\": 2,", "\"Id\": 1,", "abilitydb.asset: Id: 2 records have 1")]
     [InlineData("tharndb.asset", "\"Camera\": \"camera.asset\",", "", "sprinter: Camera: is not set")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
+    [InlineData("texts.csv", "The Basin,", "The @{map.none},", "English: No value for inner key map.none in value of key map/basin/name")]
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
     [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]
     [InlineData("muzzle_repeater.prefab", "event:/", "event:/Lost", "audiodb.asset has no event \"event:/Lost")]
