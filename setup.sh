@@ -9,10 +9,20 @@ need_dotnet() {
 # is_built PROGRAM MARK SOURCE...: the mark is as old as the beginning of the last build.
 is_built() { [[ -f "$1" && -f "$2" && -z "$(find "${@:3}" content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig -newer "$2" -print -quit)" ]]; }
 
+# may_build PROGRAM SOURCE...: where another user has built, what he built starts all the same.
+may_build() {
+  mkdir -p artifacts 2>/dev/null && [[ -w artifacts ]] && return
+  local owner
+  owner=$({ ls -ld artifacts 2>/dev/null || ls -ld .; } | awk '{ print $3 }')
+  [[ -f "$1" ]] || { echo "Only $owner may build in $PWD. Build as $owner, or in a copy of your own." >&2; exit 1; }
+  [[ -z "$(find "${@:2}" -newer "$1" -print -quit)" ]] || echo "The program is older than its sources, and only $owner may build it anew." >&2
+  return 1
+}
+
 build_program() {
   local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun options=()
   is_built "$program" "$built" src && return
-  mkdir -p artifacts
+  may_build "$program" src || return 0
   # Packages change with the projects only.
   [[ -f "$built" && -z "$(find src Directory.*.props \( -name '*.csproj' -o -name '*.props' \) -newer "$built" -print -quit)" ]] && options=(--no-restore)
   # For a change in one or two rooms, further build processes would take longer to start than they save.
@@ -35,6 +45,8 @@ build_program() {
     rm -f "$begun" "$begun.log"
     exit 1
   fi
+  # Whoever tries something out hears of it, and goes on.
+  grep ' warning ' "$begun.log" | sort -u >&2 || true
   rm -f "$begun.log"
   mv "$begun" "$built"
 }
@@ -43,7 +55,7 @@ build_program() {
 build_tests() {
   local program="artifacts/bin/$1/release/$1.dll" built="artifacts/built-$1" begun
   is_built "$program" "$built" src tests && return
-  mkdir -p artifacts
+  may_build "$program" src tests || return 0
   begun=$(mktemp -p artifacts)
   # For one room, further build processes would take longer to start than they save.
   dotnet build "tests/$1" -graph -m:2 -c Release -nologo -v quiet -clp:NoSummary || { rm -f "$begun"; exit 1; }

@@ -28,7 +28,7 @@ public sealed class TharnDeveloperTools(
     private readonly MemoryLeakChecker _leaks = new(Runtime.Current);
     private bool _isTiming;
 
-    public LaunchPresetTools LaunchPreset { get; } = new(overrides);
+    public LaunchPresetTools LaunchPreset { get; } = new(overrides, session.SignIn);
 
     public MapTools Maps { get; } = new(session);
 
@@ -37,6 +37,12 @@ public sealed class TharnDeveloperTools(
     public ClearingTools Clearing { get; } = new(session);
 
     public QualityTools Quality { get; } = new(quality);
+
+    /// <summary>For tests of crash reports on devices that have something to crash; this one goes on, and the log says so.</summary>
+    public static void CauseNativeCrash() => Log.Info("There is no native code to crash");
+
+    /// <summary>For whoever tests advertisements: by which id networks know the device.</summary>
+    public static void ShowAdvertisingId() => Log.Info("Advertising Id: , trackingEnabled: False, error: This device has none");
 
     public static void CauseNonFatalNativeError() => throw new InvalidOperationException("Crashlytics test non-fatal exception");
 
@@ -146,8 +152,26 @@ public sealed class TharnDeveloperTools(
     }
 
     /// <summary>What a developer has switched on for this device. Released builds keep to the launch settings.</summary>
-    public sealed class LaunchPresetTools(OverridedSettingsMediator overrides)
+    public sealed class LaunchPresetTools(OverridedSettingsMediator overrides, ISignInData signIn)
     {
+        /// <summary>The installation to which the device belongs from its next start on.</summary>
+        public LaunchSettings.EnvironmentType EnvironmentType
+        {
+            get => overrides.PrefsEnvProperty;
+            set => SetEnv(overrides, signIn, value);
+        }
+
+        /// <summary>The client plays without a backend.</summary>
+        public bool FakeMetaModel
+        {
+            get => overrides.EnableFakeMetaService;
+            set
+            {
+                overrides.EnableFakeMetaService = value;
+                Log.Info($"FakeMetaModel = {FakeMetaModel}");
+            }
+        }
+
         /// <summary>From the next start on the game begins with the developers' lobby.</summary>
         public bool DebugLauncher
         {
@@ -164,6 +188,14 @@ public sealed class TharnDeveloperTools(
 
         /// <summary>A result is left as soon as it was seen.</summary>
         public bool AutoMM { get => overrides.AutoMM; set => overrides.AutoMM = value; }
+
+        /// <summary>The player of one environment is nobody in another.</summary>
+        public static void SetEnv(OverridedSettingsMediator overrides, ISignInData signIn, LaunchSettings.EnvironmentType environment)
+        {
+            signIn.InstallToken = "";
+            overrides.PrefsEnvProperty = environment;
+            Log.Info("Restart the application");
+        }
 
         internal void Open(DMenu parent) => DMenu.Create("Launch settings").SetParent(parent).Content(menu => menu.List(list =>
         {

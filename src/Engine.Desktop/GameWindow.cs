@@ -20,6 +20,7 @@ public sealed class GameWindow : IDisposable
     private bool _isClosed;
     private double _begun;
 
+    /// <exception cref="NoWindowException">The machine can't show one.</exception>
     public GameWindow(Runtime runtime, string title, int width = 1280, int height = 720)
     {
         _runtime = runtime;
@@ -28,14 +29,11 @@ public sealed class GameWindow : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         using (var screen = X11Screen.Find())
         {
-            if (screen is not null) Raylib.InitWindow(width, height, title);
+            if (screen is null) throw new NoWindowException(hasScreen: false);
+            if (screen.CanDraw()) Raylib.InitWindow(width, height, title);
         }
 
-        if (!Raylib.IsWindowReady())
-        {
-            throw new PlatformNotSupportedException(
-                $"No window could be opened: there is no screen. DISPLAY is \"{Environment.GetEnvironmentVariable("DISPLAY")}\".");
-        }
+        if (!Raylib.IsWindowReady()) throw new NoWindowException(hasScreen: true);
 
         Raylib.SetWindowMinSize(640, 360);
         // Escape belongs to the game.
@@ -54,6 +52,7 @@ public sealed class GameWindow : IDisposable
         (runtime.Graphics.DeviceName, runtime.Graphics.DeviceVendor) = (_device.Name, GlDevice.Vendor);
         runtime.Graphics.CopyTextureSupport = GlDevice.CopyTextureSupport;
         runtime.Graphics.DrawNow = DrawNow;
+        runtime.Graphics.FindShader = ShaderCatalog.FindName;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
         runtime.InputPhase += BeginFrame;
         runtime.DrawPhase += Draw;
@@ -249,7 +248,7 @@ public sealed class GameWindow : IDisposable
                 }
                 catch (Exception exception)
                 {
-                    EngineLog.Exception(exception);
+                    EngineLog.Report(exception);
                 }
             }
         });
@@ -268,4 +267,13 @@ public sealed class GameWindow : IDisposable
         var pixels = _device.Read(_device.Window);
         foreach (var file in files) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
     }
+}
+
+/// <summary>Says what the machine lacks for a window.</summary>
+/// <param name="hasScreen">There is a desktop, on which a <see cref="PlainWindow"/> still opens.</param>
+public sealed class NoWindowException(bool hasScreen) : PlatformNotSupportedException(hasScreen
+    ? "No window could be opened: it needs OpenGL 3.3, and this screen's graphics driver does not offer it."
+    : $"No window could be opened: there is no screen. DISPLAY is \"{Environment.GetEnvironmentVariable("DISPLAY")}\".")
+{
+    public bool HasScreen => hasScreen;
 }

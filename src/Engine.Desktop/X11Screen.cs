@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 namespace Engine.Desktop;
 
 /// <summary>
-/// The screen that a window opens on. Without one the native library would take the whole program down. Hold it until the window
-/// is there: a virtual screen starts anew when its last program leaves.
+/// The screen that a window opens on. Where there is none, or it can't be drawn on, the native library would take the whole program down.
+/// Hold it until the window is there: a virtual screen starts anew when its last program leaves.
 /// </summary>
-internal sealed partial class X11Screen : IDisposable
+internal sealed unsafe partial class X11Screen : IDisposable
 {
     private readonly nint _display;
 
@@ -20,14 +20,86 @@ internal sealed partial class X11Screen : IDisposable
         return display == 0 ? null : new X11Screen(display);
     }
 
+    /// <summary>Tries what the window will need, OpenGL 3.3 with its core profile, and leaves nothing behind.</summary>
+    public bool CanDraw()
+    {
+        if (_display == 0) return true;
+        try
+        {
+            if (glXQueryExtension(_display, out _, out _) == 0) return false;
+            // A refusal comes as an error, for which Xlib would end the process.
+            var usual = XSetErrorHandler(&Ignore);
+            try
+            {
+                return CreateContext();
+            }
+            finally
+            {
+                _ = XSync(_display, 0);
+                XSetErrorHandler(usual);
+            }
+        }
+        catch (DllNotFoundException)
+        {
+            return false;
+        }
+    }
+
     public void Dispose()
     {
         if (_display != 0) _ = XCloseDisplay(_display);
     }
+
+    private bool CreateContext()
+    {
+        const int doubleBuffer = 5, drawableType = 0x8010, renderType = 0x8011, windowBit = 1, colorBit = 1;
+        const int majorVersion = 0x2091, minorVersion = 0x2092, profile = 0x9126, core = 1;
+        var create = (delegate* unmanaged<nint, nint, nint, int, int*, nint>)glXGetProcAddressARB("glXCreateContextAttribsARB");
+        var looks = glXChooseFBConfig(
+            _display, XDefaultScreen(_display), [doubleBuffer, 1, drawableType, windowBit, renderType, colorBit, 0], out var count);
+        if (looks is null) return false;
+        nint context = 0;
+        if (create is not null && count > 0)
+        {
+            fixed (int* wanted = (ReadOnlySpan<int>)[majorVersion, 3, minorVersion, 3, profile, core, 0])
+                context = create(_display, looks[0], 0, 1, wanted);
+        }
+
+        _ = XFree(looks);
+        if (context != 0) glXDestroyContext(_display, context);
+        return context != 0;
+    }
+
+    [UnmanagedCallersOnly]
+    private static int Ignore(nint display, nint error) => 0;
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XDefaultScreen(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint display, int discard);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFree(void* data);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial delegate* unmanaged<nint, nint, int> XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
+
+    [LibraryImport("libGL.so.1")]
+    private static partial int glXQueryExtension(nint display, out int errors, out int events);
+
+    [LibraryImport("libGL.so.1")]
+    private static partial nint* glXChooseFBConfig(nint display, int screen, ReadOnlySpan<int> wanted, out int count);
+
+    [LibraryImport("libGL.so.1", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint glXGetProcAddressARB(string name);
+
+    [LibraryImport("libGL.so.1")]
+    private static partial void glXDestroyContext(nint display, nint context);
 }

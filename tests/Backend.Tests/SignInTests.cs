@@ -19,7 +19,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public async Task ALostInstallationIsFoundAgainByItsAccount()
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        await using var backend = new TestBackend(change: settings => settings with { AccountKey = _key.ExportSubjectPublicKeyInfo() });
         using var client = backend.Connect();
         var first = await SignIn(client, client.Token, Sign("ann"));
         await client.Execute(new BuyCommand("sword"));
@@ -31,6 +31,29 @@ public sealed class SignInTests : IDisposable
         // The installation has a token of its own now, and needs no account any more.
         using var without = backend.Connect();
         Assert.Equal(first.PlayerId, (await without.SignIn(again.Unused.InstallToken.Value.Value)).PlayerId);
+    }
+
+    /// <summary>Elsewhere anybody may come without a token, and is somebody new.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task OnHisOwnMachineAPlayerWhoHasLostHisTokenPlaysOn(bool isOwn)
+    {
+        await using var backend = new TestBackend(change: settings => settings with
+        { AccountKey = _key.ExportSubjectPublicKeyInfo(), BelongsToPlayer = isOwn });
+        using var earlier = backend.Connect();
+        await earlier.SignIn(new string('a', 64));
+        using var client = backend.Connect();
+        var player = (await client.SignIn(new string('b', 64))).PlayerId;
+        await client.Execute(new BuyCommand("sword"));
+        await backend.Restart();
+
+        using var without = backend.Connect();
+        var found = await SignIn(without, "", null);
+        Assert.Equal(isOwn, player == found.PlayerId);
+        // He may give himself an account at the same moment.
+        using var named = backend.Connect();
+        Assert.Equal(isOwn, player == (await SignIn(named, "", Sign("ann"))).PlayerId);
     }
 
     /// <summary>Public authorities let others sign for them, of whom no client has heard.</summary>
@@ -70,7 +93,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public async Task WhoeverHasTwoPlayersIsAskedAndTheChoiceHolds()
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        await using var backend = new TestBackend(change: settings => settings with { AccountKey = _key.ExportSubjectPublicKeyInfo() });
         using var installation = backend.Connect();
         var (local, token) = (await installation.SignIn(), installation.Token);
         using var elsewhere = backend.Connect();
@@ -90,7 +113,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public async Task NobodySignsInByAnAccountWithoutAProof()
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        await using var backend = new TestBackend(change: settings => settings with { AccountKey = _key.ExportSubjectPublicKeyInfo() });
         using var client = backend.Connect();
         await SignIn(client, "", Sign("ann"));
         using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
@@ -113,16 +136,16 @@ public sealed class SignInTests : IDisposable
 
     private static string Encode(string text) => Base64Url.EncodeToString(Encoding.UTF8.GetBytes(text));
 
-    private static async Task<AuthResult.Authenticated> SignIn(TestClient client, string token, string proof) =>
+    private static async Task<AuthResult.Authenticated> SignIn(TestClient client, string token, string? proof) =>
         Assert.IsType<AuthResult.Authenticated>(await Ask(client, token, proof));
 
-    private static async Task<IAuthResult> Ask(TestClient client, string token, string proof)
+    private static async Task<IAuthResult> Ask(TestClient client, string token, string? proof)
     {
         if (!client.IsConnected) await client.Connect();
         var factors = new Factors
         {
             InstallToken = token.Length == 0 ? default : Option.Some(new InstallToken(token)),
-            GoogleIdToken = Option.Some(new GoogleIdToken(proof)),
+            GoogleIdToken = proof is null ? default : Option.Some(new GoogleIdToken(proof)),
         };
         return await TestClient.Wait(client.Api.AuthF(factors, null, null, bindDisabled: false));
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using VX.NativeServices;
+using VX.Video;
 
 namespace Device.Tests;
 
@@ -72,9 +73,9 @@ public sealed class PlatformTests() : DeviceFixture
     public void APanelStaysClearOfWhatCoversTheScreen()
     {
         Platform.Initialize();
+        SceneDevice.Current = new SceneDevice(Platform, new Vibrator(Services), new VideoPlugin(Services));
         var rect = new SceneObject("Panel").AddComponent<RectTransform>();
         var area = rect.SceneObject.AddComponent<DeviceSafeArea>();
-        area.Follow(Platform);
         Turn("""{"left":0.05,"top":0,"width":0.9,"height":1}""");
         Assert.Equal((new Vector2(0.05f, 0), new Vector2(0.95f, 1)), (rect.AnchorMin, rect.AnchorMax));
         area.Enabled = false;
@@ -82,6 +83,7 @@ public sealed class PlatformTests() : DeviceFixture
         Assert.Equal(0.05f, rect.AnchorMin.X);
         area.Enabled = true;
         Assert.Equal((Vector2.Zero, Vector2.One), (rect.AnchorMin, rect.AnchorMax));
+        SceneDevice.Current = null;
 
         void Turn(string inset) =>
             Services.Messages.RouteMessage("OnConfigurationChanged", """{"displayMetrics":{"safeInset":""" + inset + "}}");

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Engine;
 using VX.QualityManager;
+using VX.QualityManager.Attributes;
 
 namespace Device.Tests;
 
@@ -56,6 +57,18 @@ public sealed class QualityManagerTests : IDisposable
         Assert.True(manager.DowngradePreset() && manager.DowngradePreset());
         Assert.False(manager.DowngradePreset());
         Assert.Equal("Poor", manager.Current!.Name);
+    }
+
+    [Fact]
+    public void AnEditorChoosesAPresetWhereItsPlaceOrItsNameIsStored()
+    {
+        var (manager, page) = (Load(), new Page { Place = 2, Called = "Poor" });
+        var (place, name) = (new PresetIndexViewAttribute(), new PresetNameViewAttribute());
+        place.Initialize(typeof(Page).GetProperty(nameof(Page.Place))!, page, manager);
+        name.Initialize(typeof(Page).GetProperty(nameof(Page.Called))!, page, manager);
+        Assert.Equal(("Rich", "Poor"), (place.Preset!.Name, name.Preset!.Name));
+        (place.Preset, name.Preset) = (manager.Presets[1], null);
+        Assert.Equal((1, ""), (page.Place, page.Called));
     }
 
     [Fact]
@@ -117,6 +130,13 @@ public sealed class QualityManagerTests : IDisposable
 
     private TestManager Load(string configuration = Configuration) =>
         QualityManagerInfo.InitializeFrom<TestManager>(configuration, new DefaultStateController(_preferences));
+
+    private sealed class Page
+    {
+        public int Place { get; set; }
+
+        public string Called { get; set; } = "";
+    }
 
     private sealed class TestManager : QualityManager
     {

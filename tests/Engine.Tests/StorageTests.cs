@@ -98,6 +98,10 @@ public sealed class StorageTests : IDisposable
         File.WriteAllText(Path.Combine(inner, "kept"), "half a fi");
         Assert.Equal(0, storage.Deserialize<int>("kept"));
         Assert.Equal("half a fi", File.ReadAllText(Path.Combine(inner, "kept.unreadable")));
+        File.WriteAllText(Path.Combine(inner, "kept"), "again");
+        Assert.Equal(0, storage.Deserialize<int>("kept"));
+        Assert.Equal(("half a fi", "again"),
+            (File.ReadAllText(Path.Combine(inner, "kept.unreadable")), File.ReadAllText(Path.Combine(inner, "kept.unreadable2"))));
     }
 
     [Fact]
@@ -110,5 +114,22 @@ public sealed class StorageTests : IDisposable
         preferences.SetFloat("volume", 0.75f);
         preferences.Flush();
         Assert.Equal((0.75f, 7), (new StoredPreferences(path).GetFloat("volume"), new StoredPreferences(path).GetInt("count", 7)));
+    }
+
+    /// <summary>Of two windows the second one reads what the first has written, and would undo what that writes later.</summary>
+    [Fact]
+    public void ACopyOfThePreferencesLeavesTheirFileAlone()
+    {
+        var path = Path.Combine(_folder, "preferences.json");
+        foreach (var text in (string[])["{ \"volume\": 0.5 }", "{ \"volume\": 0.5, "])
+        {
+            File.WriteAllText(path, text);
+            var copy = new StoredPreferences(path, isCopy: true);
+            copy.SetInt("count", 3);
+            copy.Flush();
+            Assert.Equal(text, File.ReadAllText(path));
+        }
+
+        Assert.Single(Directory.GetFiles(_folder));
     }
 }

@@ -21,6 +21,8 @@ public sealed class ContentCommandTests
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 1,", "Id: 2 records have 1")]
     [InlineData("abilitydb.asset", "\"Id\": 2,", "\"Id\": 1,", "abilitydb.asset: Id: 2 records have 1")]
     [InlineData("tharndb.asset", "\"Camera\": \"camera.asset\",", "", "sprinter: Camera: is not set")]
+    [InlineData("ostrelconfig.asset", "\"SelectedPresetId\": \"local\"", "\"SelectedPresetId\": \"lokal\"",
+        "SelectedPresetId: there is no preset \"lokal\"; did you mean \"local\"?")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
     [InlineData("texts.csv", "The Basin,", "The @{map.none},", "English: No value for inner key map.none in value of key map/basin/name")]
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
@@ -28,6 +30,9 @@ public sealed class ContentCommandTests
     [InlineData("muzzle_repeater.prefab", "event:/", "event:/Lost", "audiodb.asset has no event \"event:/Lost")]
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 92,", "quillback: tharndb.asset has no record 2")]
     [InlineData("storedb.asset", "\"amber_3\"", "\"amber_33\"", "): amber_1100: bank_db_id: storedb.asset has no record \"amber_3\"")]
+    [InlineData("leaguedb.asset", "\"league_runner\"", "\"league_walker\"", "): league_runner: leaguedb.asset has no league with this")]
+    [InlineData("catalog_settings.asset", "\"match_MaxScore\"", "\"match_MaxScroe\"",
+        "): Settings: match_maxscroe: no rule reads this setting; did you mean \"match_MaxScore\"?")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "): sprinter_base: ability: Ability not found (ability_type=hurry)")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"",
         "): sprinter: no weapon_detail of catalog_equipment.asset for slot 1 names it")]

@@ -49,6 +49,26 @@ public sealed class EngineUtilitiesTests : IDisposable
         Assert.Equal(["after", "late"], done);
     }
 
+    [Fact]
+    public void MaterialsGetTheShadersThatTheProgramHas()
+    {
+        var asked = new List<string>();
+        _runtime.Graphics.FindShader = name =>
+        {
+            asked.Add(name);
+            return name == "Lit" ? "lit" : null;
+        };
+        Material[] materials = [new("Lit") { Queue = 7 }, new("Lit"), new("lost"), new("")];
+        var tower = new SceneObject("tower");
+        new SceneObject("roof", tower.Transform).AddComponent<MeshRenderer>().SharedMaterials = [.. materials, null];
+        ShaderUtils.ClearCache();
+        ShaderUtils.ReloadShaders(tower);
+        ShaderUtils.ReloadShaders(materials[2]);
+        Assert.Equal(["lit", "lit", "lost", ""], materials.Select(material => material.Shader));
+        // Only what is found is remembered.
+        Assert.Equal((7, "Lit lost lost"), (materials[0].Queue, string.Join(' ', asked)));
+    }
+
     [Theory]
     [InlineData("game -a -b 1 2", "a=|b=1 2")]
     [InlineData("game stray -a \"x -y\" -b", "a=\"x -y\"|b=")]

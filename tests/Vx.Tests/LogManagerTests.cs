@@ -43,7 +43,7 @@ public sealed class LogManagerTests : IDisposable
     {
         LogManager.AddTarget(new EngineConsoleTarget(), instantFlush: true);
         EngineLog.Warning("careful");
-        EngineLog.Exception(new InvalidOperationException("broken"));
+        EngineLog.Report(new InvalidOperationException("broken"));
         Assert.Equal(["careful", "broken"], _target.Messages);
         Assert.Equal([EngineLogLevel.Warning, EngineLogLevel.Error], _console.Lines.Select(line => line.Level));
         Assert.Equal("[ Warning ] careful", _console.Lines[0].Text);

@@ -100,9 +100,18 @@ public sealed class UtilitiesTests
         callbacks += (text, number) => called.Add(text + number);
         callbacks += (_, _) => throw new InvalidOperationException("broken");
         callbacks += (text, _) => called.Add(text);
+        // A game counts such failures: none may be written past it.
+        var reported = new List<string>();
+        EngineLog.Reporter = exception =>
+        {
+            lock (reported) reported.Add(exception.Message);
+            EngineLog.WriteException(exception);
+        };
         callbacks.InvokeSafe("a", 1);
+        EngineLog.Reporter = EngineLog.WriteException;
         Assert.Equal(["a1", "a"], called);
         Assert.Single(log.Errors);
+        Assert.Contains("broken", reported);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Backend.Players;
 /// Finds out who signs in: by the token of the installation, by an account of the device, or by both. The first that is known brings the
 /// other one with it.
 /// </summary>
-public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
+public sealed class SignIn(SqlStorage storage, AccountProofs proofs, BackendSettings settings)
 {
     private const int MinTokenLength = 32;
     private const int MaxTokenLength = 256;
@@ -23,13 +23,13 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
         if (request.Factors?.GoogleIdToken?.Value is not { Length: > 0 } proof)
         {
             return token is null
-                ? Begin(NewPlayer())
+                ? Begin(FindOwner(token) ?? NewPlayer())
                 : Know(FindOwner(token) ?? storage.InstallTokens.Bind(token, NewPlayer()), FactorType.InstallToken);
         }
 
         var (account, isExpired) = proofs.Check(proof);
         if (account is null) return new Identity.Unproved(isExpired);
-        var (ofToken, ofAccount) = (token is null ? null : FindOwner(token), storage.PlatformAccounts.FindPlayer(account).GetOrElse(null));
+        var (ofToken, ofAccount) = (FindOwner(token), storage.PlatformAccounts.FindPlayer(account).GetOrElse(null));
         // A player who has an account already does not get a stranger's who plays on the same machine.
         if (ofAccount is null && !request.BindDisabled)
         {
@@ -64,5 +64,9 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
     private Identity Begin(PlayerId player, params FactorType[] used) => new Identity.Player(
         player, new() { Types_ = { used } }, new() { InstallToken = new() { Value = storage.InstallTokens.Create(player) } });
 
-    private PlayerId? FindOwner(string token) => storage.InstallTokens.FindPlayer(token).GetOrElse(null);
+    /// <param name="token">Null for an installation that has none, or has lost it.</param>
+    private PlayerId? FindOwner(string? token) =>
+        (token is not null ? storage.InstallTokens.FindPlayer(token)
+            : settings.BelongsToPlayer ? storage.Queries.FindLastPlayer()
+            : default).GetOrElse(null);
 }

@@ -26,7 +26,8 @@ public sealed class BattleEffects : IDisposable
         _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies, world.SpawnPlaces, services.TharnDb);
         _fxView.Prepare(gameState);
         _bodyFxView = new BodyFxView(engine, _fxProvider);
-        _biteUpdater = new BiteAbilityUpdater(_fxProvider.Find<SectorView>(SectorViewUpdater.FileName)!.SceneObject);
+        _biteUpdater = new BiteAbilityUpdater(
+            _fxProvider.GetCommonPrefabFx(SectorViewUpdater.FileName)!, _fxProvider.GetCommonPrefabFx(AbilityTargetUpdater.FileName)!);
     }
 
     /// <summary>One engine serves a client for as long as its battle camera lives.</summary>

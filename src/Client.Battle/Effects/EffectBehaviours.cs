@@ -217,4 +217,10 @@ public sealed class ScreamFx : AbilityFxBehavior
         base.Stop();
         _waves?.Stop();
     }
+
+    protected override void OnUpdate()
+    {
+        AnrProfiler.Sample("fx_roar_enter");
+        AnrProfiler.Sample("fx_roar_exit");
+    }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine;
 
@@ -43,9 +44,29 @@ public sealed class FakeParent : Component
     private record struct FakeChild(SceneObject Effect, Transform Bone, bool IsShown);
 }
 
-/// <summary>For objects below a <see cref="FakeParent"/>.</summary>
 public static class FakeParentingEx
 {
-    public static void SetFakeParent(this SceneObject child, Transform bone) =>
-        child.GetComponentInParent<FakeParent>(true)!.AddChild(child, bone);
+    /// <summary>Objects outside a pool are led by what they follow.</summary>
+    private static readonly ConditionalWeakTable<SceneObject, FakeParent> Led = [];
+
+    public static void SetFakeParent(this SceneObject child, Transform bone)
+    {
+        if (child.GetComponentInParent<FakeParent>(true) is { } pool)
+        {
+            pool.AddChild(child, bone);
+            return;
+        }
+
+        child.ClearFakeParent();
+        var leader = bone.GetComponent<FakeParent>() ?? bone.SceneObject.AddComponent<FakeParent>();
+        leader.AddChild(child, bone);
+        Led.Add(child, leader);
+    }
+
+    /// <summary>Stays where it is from now on.</summary>
+    public static void ClearFakeParent(this SceneObject child)
+    {
+        child.GetComponentInParent<FakeParent>(true)?.RemoveChild(child);
+        if (Led.Remove(child, out var leader)) leader.RemoveChild(child);
+    }
 }

@@ -42,7 +42,7 @@ public sealed class BattleHud : IDisposable
         Hud = new HudUpdater(windows.Hud, services.Targeting, services.Connection, services.Tharns, state, clientId);
         Bars = new HpUpdater(windows.Hp, services.Camera, services.Visibility, services.Targeting);
         _status = new PlayerStatusUpdater(windows.Hud, services.Tharns);
-        _notifications = new NotificationUpdater(windows.Hud);
+        _notifications = new NotificationUpdater(windows.Hud, state, clientId);
         _towers = new MiniMapControlPointsUpdater(windows.Hud.TowerRow);
         _miniMap = new MiniMapUpdater(
             windows.MiniMap, services.Camera, new MiniMapControlPointsUpdater(windows.MiniMap),

@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Sound;
 using Client.Tutorials;
 using Engine;
+using Nexarch.Domain.Model.Experiments;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
@@ -47,6 +48,9 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
     /// <summary>Null where the player fights with a team that is not his own.</summary>
     public IPlayerInventoryViewModel? Team { get; init; }
 
+    /// <summary>Decide whether his shots find their target by themselves; asked for each match.</summary>
+    public Func<ExperimentsSnapshot?>? Experiments { get; init; }
+
     /// <summary>Where those who film keep their settings.</summary>
     public ICommonData? Filming { get; init; }
 
@@ -79,7 +83,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         {
             Physics = services.Physics, Map = map, Camera = services.Camera, TharnDb = services.TharnDb, Resources = services.Resources,
             Time = services.Time, Catalog = services.Catalog, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
-            FxEngine = services.FxEngine,
+            FxEngine = services.FxEngine, Experiments = services.Experiments?.Invoke(),
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices, state);

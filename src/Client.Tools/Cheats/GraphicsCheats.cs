@@ -22,9 +22,6 @@ public sealed class GraphicsCheats : CheatsGroup
         list.Toggle("No Transparent", GGXRenderSettings.DisableTransparent, static isOn => GGXRenderSettings.DisableTransparent = isOn);
         list.Toggle("No UI", GGXRenderSettings.DisableUI, static isOn => GGXRenderSettings.DisableUI = isOn);
         list.Toggle("No Draw Calls", GGXRenderSettings.DisableDrawCalls, static isOn => GGXRenderSettings.DisableDrawCalls = isOn);
-        list.Toggle("Depth Pre Pass", GGXRenderSettings.DepthPrePass, static isOn => GGXRenderSettings.DepthPrePass = isOn);
-        list.Toggle("SRP Batching", GGXRenderSettings.SrpBatching, static isOn => GGXRenderSettings.SrpBatching = isOn);
-        list.Toggle("Dynamic Batching", GGXRenderSettings.DynamicBatching, static isOn => GGXRenderSettings.DynamicBatching = isOn);
         list.Toggle("Debug UI", GGXRenderSettings.DebugUi, static isOn => GGXRenderSettings.DebugUi = isOn);
     }).AlignWith(menu, 0, 60));
 }

@@ -47,7 +47,7 @@ public sealed class HeatmapHelper : IHeatmapHelper
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 

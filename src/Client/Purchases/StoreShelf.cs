@@ -36,7 +36,7 @@ public sealed class StoreShelf(IMetaData metaData, IStoreDb storeDb)
         price.Split(' ') is [var amount, var currency] && decimal.TryParse(amount, CultureInfo.InvariantCulture, out var number)
             ? new NativeProduct
             {
-                Sku = sku, Price = price, Amount = (long)(number * Millionth), Currency = currency,
+                Sku = sku, Price = PaidPrices.Write(number, currency), Amount = (long)(number * Millionth), Currency = currency,
                 Title = title is null ? sku : LocalizationWrapper.Localize(title),
             }
             : null;

@@ -61,9 +61,9 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
     {
         _now = timeData.UnscaledRealTimeSinceStartUp;
         if (_manager is null || timeData.UnscaledDeltaTime <= 0) return;
-        if (Runtime.Current.Graphics.IsBuilding)
+        if (Runtime.Current is { IsPaused: true } or { Graphics.IsBuilding: true })
         {
-            // Else everybody's first match would begin at the lowest quality.
+            // A minimised window costs nothing, and one whose shaders are built costs more than ever again.
             _lastSwitch = _now;
             return;
         }

@@ -6,17 +6,22 @@ namespace VX.NativeServices;
 public sealed record PublisherAccount(string AppId, string AppSecret, string? Host, bool IsOnlyForEU)
 {
     /// <summary>Where the settings have chosen none: the publisher is not called.</summary>
-    public static PublisherAccount None { get; } = new("", "", null, false) { PresetId = "none" };
+    public static PublisherAccount None { get; } = Missing("");
 
     /// <summary>By which messages name it.</summary>
     public string PresetId { get; init; } = "";
 
+    private bool IsMissing { get; init; }
+
     /// <summary>The store that the game was bought in, by the publisher's own number.</summary>
     public int AndroidStore { get; init; }
 
+    /// <summary>Where the settings have chosen one that there is not.</summary>
+    public static PublisherAccount Missing(string presetId) => new("", "", null, false) { PresetId = presetId, IsMissing = true };
+
     /// <exception cref="InvalidDataException">The publisher can't be called with it.</exception>
     public PublisherAccount Check() =>
-        this == None ? throw new InvalidDataException("[OstrelConfig]. The selected preset does not exist")
+        IsMissing ? throw new InvalidDataException($"[OstrelConfig]. The selected preset does not exist: \"{PresetId}\"")
         : string.IsNullOrEmpty(Host) || Uri.IsWellFormedUriString(Host, UriKind.Absolute) ? this
         : throw new InvalidDataException($"[OstrelConfig]. OverrideOstrelHost has an invalid host name. Preset {PresetId}, host {Host}");
 }

@@ -36,7 +36,7 @@ public class DefaultStateController(StoredPreferences? preferences = null) : ISt
     public virtual void SaveState(QualityManager qualityManager)
     {
         var (tag, current) = (qualityManager.Tag, qualityManager.Current);
-        ClearStoredState(_preferences, tag);
+        ClearSavedState(qualityManager);
         if (current is not null)
         {
             var index = qualityManager.Presets.ToList().IndexOf(current);

@@ -46,7 +46,7 @@ public class QualityManager
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
 
         if (saved is null) SetDefaultPreset();
@@ -83,7 +83,7 @@ public class QualityManager
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             return false;
         }
     }

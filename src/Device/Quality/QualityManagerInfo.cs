@@ -47,10 +47,14 @@ public sealed class QualityManagerInfo
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             return new TQualityManager();
         }
     }
+
+    /// <summary>How the presets of a configuration are called, from the lowest to the highest.</summary>
+    public static IEnumerable<string> ReadPresetNames(string data) =>
+        JsonSerializer.Deserialize<QualityManagerInfo>(data, Json)?.PresetInfos.Select(static preset => preset.Name) ?? [];
 
     /// <summary>The manager is live when this returns.</summary>
     /// <param name="instance">Takes the configuration in place of a new manager.</param>

@@ -1,41 +1,45 @@
 using System.Numerics;
 using Engine;
+using VX.Video;
 
 namespace VX.NativeServices;
+
+/// <summary>
+/// What components of templates reach of the device. A client that has one names it here; elsewhere they do nothing.
+/// </summary>
+public sealed record SceneDevice(PlatformManagement Platform, Vibrator Vibrator, VideoPlugin Videos)
+{
+    // The interface lives on one thread; tests run several side by side.
+    [ThreadStatic]
+    private static SceneDevice? _current;
+
+    public static SceneDevice? Current { get => _current; set => _current = value; }
+}
 
 /// <summary>Lets buttons and animations shake the device: bind their events to one of its methods.</summary>
 public sealed class HapticFeedbackBehaviour : Component
 {
-    /// <summary>Null where nothing can shake.</summary>
-    public Vibrator? Vibrator { get; set; }
+    public void HapticSelection() => Shake(HapticType.Selection);
 
-    public void HapticSelection() => Vibrator?.Vibrate(HapticType.Selection);
+    public void HapticSuccess() => Shake(HapticType.Success);
 
-    public void HapticSuccess() => Vibrator?.Vibrate(HapticType.Success);
+    public void HapticWarning() => Shake(HapticType.Warning);
 
-    public void HapticWarning() => Vibrator?.Vibrate(HapticType.Warning);
+    public void HapticFailure() => Shake(HapticType.Failure);
 
-    public void HapticFailure() => Vibrator?.Vibrate(HapticType.Failure);
+    public void HapticLightImpact() => Shake(HapticType.LightImpact);
 
-    public void HapticLightImpact() => Vibrator?.Vibrate(HapticType.LightImpact);
+    public void HapticMediumImpact() => Shake(HapticType.MediumImpact);
 
-    public void HapticMediumImpact() => Vibrator?.Vibrate(HapticType.MediumImpact);
+    public void HapticHeavyImpact() => Shake(HapticType.HeavyImpact);
 
-    public void HapticHeavyImpact() => Vibrator?.Vibrate(HapticType.HeavyImpact);
+    private static void Shake(HapticType type) => SceneDevice.Current?.Vibrator.Vibrate(type);
 }
 
 /// <summary>Fits its rectangle into what the device says that nothing covers, also after the device was turned.</summary>
 public sealed class DeviceSafeArea : Component
 {
     private PlatformManagement? _platform;
-
-    /// <summary>While the component is enabled.</summary>
-    public void Follow(PlatformManagement platform)
-    {
-        OnDisabled();
-        _platform = platform;
-        if (IsActiveAndEnabled) OnEnabled();
-    }
 
     public void ApplySafeInset(DisplayMetrics displayMetrics)
     {
@@ -46,6 +50,7 @@ public sealed class DeviceSafeArea : Component
 
     protected override void OnEnabled()
     {
+        _platform = SceneDevice.Current?.Platform;
         if (_platform is null) return;
         _platform.OnDeviceConfigurationChanged += Apply;
         Apply(_platform.CurrentDevice);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using VX.NativeServices;
 
 namespace VX.Video;
 
@@ -10,15 +11,8 @@ public sealed class VideoView : Component
     public bool AutoPlay;
     public string VideoId = "";
 
-    private VideoPlugin? _plugin;
+    private readonly VideoPlugin? _plugin = SceneDevice.Current?.Videos;
     private IVideoPlayer? _videoPlayer;
-
-    /// <param name="plugin">The device's.</param>
-    public void Open(VideoPlugin plugin)
-    {
-        _plugin = plugin;
-        if (VideoId.Length > 0) LoadVideo(VideoId);
-    }
 
     public void LoadVideo(string videoId) => _plugin?.CreateYoutube(GetRect(), player =>
     {
@@ -37,6 +31,11 @@ public sealed class VideoView : Component
         _videoPlayer?.Dispose();
         _videoPlayer = null;
         if (_plugin is not null) _plugin.OnPlayerStatusChanged -= LeaveAtEnd;
+    }
+
+    protected override void OnStarted()
+    {
+        if (VideoId.Length > 0) LoadVideo(VideoId);
     }
 
     protected override void OnUpdate()

@@ -11,6 +11,10 @@ public static class ShaderCatalog
 
     public static ShaderInfo Find(string name) => Shaders.TryGetValue(name, out var shader) ? shader : Shaders["lit"];
 
+    /// <summary>As the shader itself is called, in whatever letters it is looked for; null for one that there is not.</summary>
+    public static string? FindName(string name) =>
+        Shaders.Keys.FirstOrDefault(known => known.Equals(name, StringComparison.OrdinalIgnoreCase));
+
     internal static string Source(string file)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(file) ?? throw new FileNotFoundException(file);
@@ -69,6 +73,9 @@ public sealed class ShaderInfo
     public int[] Keywords { get; }
 
     public ReadOnlySpan<ShaderPass> Passes => _passes;
+
+    /// <summary>In the order of the file; the last one beyond its end.</summary>
+    public ShaderPass PassAt(int index) => _passes[Math.Clamp(index, 0, _passes.Length - 1)];
 
     public ShaderPass? FindPass(int id)
     {

@@ -19,6 +19,7 @@ internal sealed class CustomPassDrawer
 
         context.PushSample(pass.Name);
         (settings.Sorting, settings.OverrideMaterial) = (pass.SortingCriteria, pass.OverrideMaterial);
+        settings.OverridePassIndex = pass.OverridePassIndex;
         context.Filtering.SetRange(pass.QueueRange);
         context.Filtering.LayerMask = context.Camera.CullingMask & pass.LayerMask;
         context.DrawRenderers(settings);

@@ -8,6 +8,9 @@ public sealed class DrawingSettings
     public SortingCriteria Sorting { get; set; }
 
     public Material? OverrideMaterial { get; set; }
+
+    /// <summary>Which pass of <see cref="OverrideMaterial"/> draws the meshes.</summary>
+    public int OverridePassIndex { get; set; }
 }
 
 /// <summary>What a pass draws. One record serves every draw; each pass overwrites the fields it needs.</summary>

@@ -22,6 +22,8 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
     {
         Collect(context, settings.Sorting);
         CollectionsMarshal.AsSpan(_keys).Sort(CollectionsMarshal.AsSpan(_draws));
+        ReadOnlySpan<int> passes = settings.OverrideMaterial is { } forAll
+            ? [ShaderCatalog.Find(forAll.Shader).PassAt(settings.OverridePassIndex).Id] : settings.PassIds;
         for (var draw = 0; draw < _draws.Count; draw++)
         {
             var (index, slot) = _draws[draw];
@@ -30,7 +32,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
             var material = settings.OverrideMaterial ?? own;
             if (item.Mesh is not null)
             {
-                DrawMesh(context, item, slot, material, settings.PassIds);
+                DrawMesh(context, item, slot, material, passes);
                 continue;
             }
 

@@ -37,19 +37,16 @@ public static class EngineLog
     public static void Error(string text) => Write(EngineLogLevel.Error, text);
 
     /// <summary>
-    /// Hears of exceptions that the platform caught in somebody's code, in place of <see cref="Exception"/>. A game that counts its
-    /// errors sets it.
+    /// Hears of every exception that was caught so that others can go on, and writes it with <see cref="WriteException"/>. A game that counts
+    /// its errors sets it.
     /// </summary>
-    public static Action<Exception>? Reporter { get; set; }
+    public static Action<Exception> Reporter { get; set; } = WriteException;
 
     /// <summary>For exceptions caught so that others can go on.</summary>
-    public static void Report(Exception exception)
-    {
-        if (Reporter is { } reporter) reporter(exception);
-        else Exception(exception);
-    }
+    public static void Report(Exception exception) => Reporter(exception);
 
-    public static void Exception(Exception exception)
+    /// <summary>Only for the <see cref="Reporter"/>: whoever else calls it keeps the exception from those who count them.</summary>
+    public static void WriteException(Exception exception)
     {
         try
         {

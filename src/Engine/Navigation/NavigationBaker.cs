@@ -4,7 +4,12 @@ using Engine.Physics;
 namespace Engine.Navigation;
 
 /// <summary>A class of characters that walk alike, with the bit that marks the cells where it is the largest that fits.</summary>
-public readonly record struct NavigationAgent(int Area, CharacterShape Shape);
+/// <param name="Shape">Has room for all of them.</param>
+/// <param name="SlimRadius">Of the slimmest, which an edge stops that the others roll over. 0 where all are alike.</param>
+public readonly record struct NavigationAgent(int Area, CharacterShape Shape, float SlimRadius = 0f)
+{
+    internal CharacterShape Slimmest => SlimRadius > 0f ? Shape with { Radius = SlimRadius } : Shape;
+}
 
 /// <summary>
 /// Finds out where characters can walk by letting them stand in every cell: so a path never leads where the movement of
@@ -13,6 +18,9 @@ public readonly record struct NavigationAgent(int Area, CharacterShape Shape);
 public sealed class NavigationBaker
 {
     private const int MaxLevels = 15;
+
+    /// <summary>As a part of a step: nobody stumbles over less.</summary>
+    private const float EvenGround = 0.2f;
 
     private readonly StaticGeometry _geometry;
     private readonly NavigationAgent[] _agents;
@@ -72,6 +80,7 @@ public sealed class NavigationBaker
         }, _ => { });
 
         LinkBack(cells, starts);
+        LeaveClimbs(cells, starts);
         LinkCorners(cells, starts);
         return Finish(cells, starts, smallestIsland);
     }
@@ -133,7 +142,7 @@ public sealed class NavigationBaker
         var column = (cell.Z + z) * _width + cell.X + x;
         for (var to = starts[column]; to < starts[column + 1]; to++)
         {
-            if (CanWalk(world, cell, cells[to]))
+            if (CanWalk(world, _agents[0].Slimmest, cell, cells[to]))
             {
                 cell.Links |= (uint)(to - starts[column] + 1) << (direction * 4);
                 return;
@@ -141,12 +150,11 @@ public sealed class NavigationBaker
         }
     }
 
-    /// <summary>What is higher than a step is tried out on foot, upwards.</summary>
-    private bool CanWalk(PhysicsWorld world, in NavigationCell a, in NavigationCell b)
+    /// <summary>Where the ground is uneven it is tried out on foot, upwards.</summary>
+    private bool CanWalk(PhysicsWorld world, in CharacterShape shape, in NavigationCell a, in NavigationCell b)
     {
         var height = MathF.Abs(a.Height - b.Height);
-        var shape = _agents[0].Shape;
-        if (height < shape.StepHeight * 0.8f) return true;
+        if (height < shape.StepHeight * EvenGround) return true;
 
         if (height > shape.StepHeight + _cellSize * MathF.Tan(shape.SlopeLimit * Vectors.RadiansPerDegree)) return false;
 
@@ -162,6 +170,33 @@ public sealed class NavigationBaker
 
         return Vectors.HorizontalDistanceSquared(position + feet, high) < 0.04f * _cellSize * _cellSize
             && MathF.Abs(position.Y + feet.Y - high.Y) < shape.Radius * 0.5f + 0.1f;
+    }
+
+    /// <summary>What the slimmest of a larger class can't climb is left to the smaller ones.</summary>
+    private void LeaveClimbs(NavigationCell[] cells, int[] starts)
+    {
+        var classes = new byte[cells.Length];
+        Parallel.For(0, _depth, CreateWorld, (z, _, world) =>
+        {
+            for (var cell = starts[z * _width]; cell < starts[(z + 1) * _width]; cell++)
+            {
+                classes[cell] = cells[cell].Class;
+                for (var direction = 0; direction < 4; direction++)
+                {
+                    var lower = Follow(cells, starts, cell, direction);
+                    if (lower < 0 || cells[lower].Height >= cells[cell].Height) continue;
+                    while (classes[cell] > 0 && classes[cell] <= cells[lower].Class
+                        && !CanWalk(world, _agents[classes[cell]].Slimmest, cells[lower], cells[cell]))
+                    {
+                        classes[cell]--;
+                    }
+                }
+            }
+
+            return world;
+        }, _ => { });
+
+        for (var cell = 0; cell < cells.Length; cell++) cells[cell].Class = classes[cell];
     }
 
     private void LinkBack(NavigationCell[] cells, int[] starts)

@@ -40,6 +40,18 @@ public sealed class NavigationWorld
     public bool SamplePosition(Vector3 position, float maxDistance, int areaMask, out Vector3 nearest) =>
         Find(position, maxDistance, areaMask, out nearest) is not null;
 
+    /// <summary>
+    /// Where somebody who was pushed off the areas of the mask comes back to them: the first such point on foot, not one behind a wall.
+    /// </summary>
+    public bool SampleWayBack(Vector3 position, float maxDistance, int areaMask, out Vector3 nearest)
+    {
+        if (Find(position, maxDistance, -1, out nearest) is not { } start) return false;
+        var cell = start.Grid.FindWayBack(start.Cell, areaMask);
+        if (cell < 0) return SamplePosition(position, maxDistance, areaMask, out nearest);
+        if (cell != start.Cell) nearest = start.Grid.GetPosition(cell);
+        return true;
+    }
+
     /// <summary>False, and an invalid path, when one of the points is not walkable or lies on another map than the other.</summary>
     public bool CalculatePath(Vector3 from, Vector3 to, int areaMask, NavigationPath path)
     {

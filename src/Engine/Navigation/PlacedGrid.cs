@@ -25,6 +25,28 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
     public int FindNearest(Vector3 position, ref float maxDistance, int areaMask, out Vector3 nearest) =>
         FindNearest(position, ref maxDistance, areaMask, -1, 0, out nearest);
 
+    public Vector3 GetPosition(int cell) => grid.GetPosition(cell) + offset;
+
+    /// <summary>The first cell of these areas that is reached over any ground, or -1.</summary>
+    public int FindWayBack(int start, int areaMask)
+    {
+        var buffers = _buffers ??= new SearchBuffers();
+        buffers.Begin(grid.CellCount);
+        buffers.Reach(start, -1, 0f, 0f);
+        while (buffers.TryTake(out var cell, out var cost))
+        {
+            if ((grid.GetArea(cell) & areaMask) != 0) return cell;
+            for (var direction = 0; direction < 8; direction++)
+            {
+                var next = grid.GetNeighbour(cell, direction);
+                var reached = cost + (direction < 4 ? 1f : Diagonal);
+                if (next >= 0 && buffers.IsBetter(next, reached)) buffers.Reach(next, cell, reached, 0f);
+            }
+        }
+
+        return -1;
+    }
+
     public void FindPath(int start, Vector3 from, int end, Vector3 to, int areaMask, NavigationPath path)
     {
         var size = grid.GetSmallestClass(areaMask);
@@ -45,7 +67,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
             if (reached != end)
             {
                 path.Status = NavigationPathStatus.Partial;
-                to = grid.GetPosition(reached) + offset;
+                to = GetPosition(reached);
             }
 
             AddCorners(buffers, start, from, reached, to, areaMask, path.Corners);

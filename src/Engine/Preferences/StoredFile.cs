@@ -42,16 +42,29 @@ public static class StoredFile
         }
     }
 
-    /// <summary>Keeps a file that can't be read under another name, where a person can still look at it.</summary>
-    public static void PutAside(string path)
+    /// <summary>
+    /// Keeps a file that can't be read under another name, where a person can still look at it. What was kept before stays too.
+    /// </summary>
+    /// <param name="companions">Endings of files that belong to it and have to keep its name.</param>
+    /// <returns>Whether the place is free now.</returns>
+    public static bool PutAside(string path, params ReadOnlySpan<string> companions)
     {
+        var kept = path + ".unreadable";
+        for (var number = 2; File.Exists(kept); number++) kept = $"{path}.unreadable{number}";
         try
         {
-            File.Move(path, path + ".unreadable", true);
+            foreach (var ending in companions)
+            {
+                if (File.Exists(path + ending)) File.Move(path + ending, kept + ending);
+            }
+
+            File.Move(path, kept);
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             EngineLog.Report(exception);
+            return false;
         }
     }
 }

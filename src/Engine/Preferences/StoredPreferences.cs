@@ -13,9 +13,10 @@ public sealed class StoredPreferences
     private bool _isChanged;
     private bool _isRefused;
 
-    public StoredPreferences(string? path = null)
+    /// <param name="isCopy">The file belongs to another process: it is read once, and nothing is written there.</param>
+    public StoredPreferences(string? path = null, bool isCopy = false)
     {
-        _path = path;
+        _path = isCopy ? null : path;
         if (path is null || !File.Exists(path)) return;
         try
         {
@@ -33,7 +34,7 @@ public sealed class StoredPreferences
             // Unreadable settings are worth a line, not the start of the game.
             EngineLog.Error($"Stored preferences can't be read and start anew: {exception.Message}");
             _values.Clear();
-            StoredFile.PutAside(path);
+            if (!isCopy) StoredFile.PutAside(path);
         }
     }
 

@@ -36,7 +36,7 @@ public sealed class BuildInfo(
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
 
         return null;

@@ -44,6 +44,7 @@ public static class BalanceCommand
                 new BotMatch(name, mode ?? (match % 2 == 0 ? MatchMode.Conquest : MatchMode.Elimination), seed + match)));
             tally.Write(Console.Out, name);
             if (creatures) tally.Lives.Write(Console.Out);
+            if (tally.Stands.Count > 0) tally.Stands.Write(Console.Out);
         }
 
         return failures == 0 ? 0 : 1;

@@ -10,6 +10,7 @@ using Tharn.Content;
 using Tharn.Server.Meta;
 using Tharnfall.Audit;
 using VX.Common.Engine;
+using VX.NativeServices;
 using Workshop;
 
 namespace Tharnfall.Commands;
@@ -28,7 +29,7 @@ public static class ContentCommand
     /// <summary>Every class that content files may name.</summary>
     public static TypeCatalog Types { get; } =
         new(typeof(CoroutineManager).Assembly, typeof(CommonPrefabHub).Assembly, typeof(WindowFactory).Assembly,
-            typeof(BattleViewState).Assembly, typeof(Lobby3DView).Assembly, typeof(DMenu).Assembly);
+            typeof(BattleViewState).Assembly, typeof(Lobby3DView).Assembly, typeof(DMenu).Assembly, typeof(SceneDevice).Assembly);
 
     private static int Run(Arguments arguments)
     {

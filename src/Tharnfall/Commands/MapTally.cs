@@ -21,6 +21,8 @@ public sealed class MapTally
 
     public LifeTally Lives { get; } = new();
 
+    public StandTally Stands { get; } = new();
+
     public int Matches => _wins.Sum();
 
     public static void WriteHeader(TextWriter output) => output.WriteLine(
@@ -50,6 +52,7 @@ public sealed class MapTally
         _cards += match.Cards;
         _freeCards += match.FreeCards;
         Lives.Add(match.Lives);
+        Stands.Add(match.Stands);
     }
 
     /// <summary>Looks at one match after every tick.</summary>
@@ -61,6 +64,7 @@ public sealed class MapTally
         private readonly Dictionary<uint, int> _spawns = [];
 
         public LifeTally Lives { get; } = new();
+        public StandTally Stands { get; } = new();
         public long TowerTicks { get; private set; }
         public long OwnedTicks { get; private set; }
         public double KillPoints { get; private set; }
@@ -84,6 +88,7 @@ public sealed class MapTally
         public void Sample(GameState gs)
         {
             Lives.Sample(gs);
+            Stands.Sample(gs);
             var world = gs.WorldState;
             if (!SingletonUtils.MatchInProgress(gs))
             {

@@ -1,3 +1,4 @@
+using Client.Texts;
 using Engine;
 using Engine.Desktop;
 using Tharn.Common;
@@ -59,16 +60,25 @@ public static class PlayCommand
         using var errors = new ErrorCount();
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
-        var fault = frames > 0 ? Measure() : Play(options, width, height, errors, (runtime, window, game) =>
+        try
+        {
+            if ((frames > 0 ? Measure() : Play(options, width, height, errors, Run)) is not { } fault) return 0;
+            Console.Error.WriteLine(fault);
+        }
+        catch (NoWindowException lack) when (lack.HasScreen && options.Script is null)
+        {
+            Explain(lack);
+        }
+
+        return 1;
+
+        void Run(Runtime runtime, GameWindow window, PlayedGame game)
         {
             if (options.Script is { Until.Length: > 0 })
                 pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
             else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
             else runtime.Run();
-        });
-        if (fault is null) return 0;
-        Console.Error.WriteLine(fault);
-        return 1;
+        }
 
         // What .NET makes when code first runs (lambdas, literals, comparers) it makes once in a process. To tell that from what a game
         // makes, the same game is played again with everything built anew, down to the window and its shaders.
@@ -94,20 +104,44 @@ public static class PlayCommand
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         // A script neither finds nor leaves a person's choices.
-        if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
-        using var claim = options.Script is null ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
-        using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        if (options.Script is null) window.FitScreen();
+        using var folder = options.Script is null ? PlayerFolder.Claim(Device.PersistentFolder) : null;
+        if (folder is not null)
+        {
+            // Where another backend has the account, none is here.
+            if (options.Backend is null) folder.Examine();
+            runtime.Preferences = OpenPreferences(isCopy: folder.KeepsNothing);
+        }
+
+        using var window = new GameWindow(runtime, Device.ProductName, width, height);
+        if (folder is not null)
+        {
+            window.FitScreen();
+            AccountNotice.Settle(runtime, folder);
+        }
+
+        if (runtime.IsQuitting) return null;
         var address = FindContentAddress(options);
         if (address.Length > 0 && options.Script is null) AgeQuestion.Settle(runtime, address);
         if (runtime.IsQuitting) return null;
         using var published = OpenPublished(runtime, address, out var fault);
         if (fault is not null || runtime.IsQuitting) return fault;
-        using var game = new PlayedGame(runtime, window, ContentFiles.OpenAuthored(), options with { IsGuest = claim is null });
+        options = options with { IsGuest = folder is null or { KeepsNothing: true } };
+        using var game = new PlayedGame(runtime, window, ContentFiles.OpenAuthored(), options);
         window.TakesInput = options.Script is null;
         run(runtime, window, game);
         runtime.Quit();
         return FindFault(game, errors);
+    }
+
+    private static StoredPreferences OpenPreferences(bool isCopy) =>
+        new(Path.Combine(Device.PersistentFolder, "preferences.json"), isCopy);
+
+    /// <summary>Most players see no terminal.</summary>
+    private static void Explain(NoWindowException lack)
+    {
+        Console.Error.WriteLine(lack.Message);
+        FirstTexts.Load(ContentFiles.OpenAuthored(), OpenPreferences(isCopy: true));
+        PlainWindow.Show(Device.ProductName, LocalizationWrapper.Localize("passage.nopicture"));
     }
 
     /// <summary>Nobody is asked for anything where neither the player nor the settings name an address.</summary>

@@ -1,8 +1,6 @@
 using Client.Startup;
 using Engine;
 using Engine.Desktop;
-using Session.Preferences;
-using Tharn.Startup;
 
 namespace Tharnfall.Play;
 
@@ -14,9 +12,7 @@ internal static class AgeQuestion
     {
         var authored = ContentFiles.OpenAuthored();
         PictureImport.AddTo(authored);
-        var choices = new PrefsDataProvider(
-            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"));
-        FirstTexts.Load(authored, choices.CommonData);
+        FirstTexts.Load(authored, runtime.Preferences);
         CoppaSceneController.ContentHost = address;
         EntryPointSceneController.CreateResourceProvider = _ => new DirectResourceProvider(authored, runtime);
         runtime.Content = authored;

@@ -2,8 +2,6 @@ using Client.Screens;
 using Client.Texts;
 using Engine;
 using Engine.Desktop;
-using Session.Preferences;
-using Tharn.Startup;
 using VX.ResourceSystem;
 
 namespace Tharnfall.Play;
@@ -22,8 +20,7 @@ public static class ContentArrival
     {
         var authored = ContentFiles.OpenAuthored();
         PictureImport.AddTo(authored);
-        FirstTexts.Load(authored, new PrefsDataProvider(
-            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset")).CommonData);
+        FirstTexts.Load(authored, runtime.Preferences);
         var loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         using var progress = new ContentProgress();
         loading.PlaysNow += progress.PlayNow;

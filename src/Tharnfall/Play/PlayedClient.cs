@@ -154,6 +154,7 @@ public sealed class PlayedClient : IDisposable
             Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
             Filming = preferences.CommonData, Photos = new StagePhotos(stage, game.TharnDb),
             Team = hasLobby ? new OwnTeam(_session.Meta) : null,
+            Experiments = () => _session.Meta.LatestPlayerSnapshot?.Experiments,
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);

@@ -82,6 +82,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _platform = new PlatformManagement(_services, runtime);
         Try(_platform.Initialize);
         _videos = new VideoPlugin(_services);
+        SceneDevice.Current = new SceneDevice(_platform, new Vibrator(_services), _videos);
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
         var attribution = new LocalAttribution(_events.Add);
         _payments = new PaymentAttribution(attribution, preset.StorePublicKey);
@@ -114,7 +115,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             _tallyo,
             preferences.CommonData, runtime.Quit)
         {
-            Account = publisher?.ToAccount() ?? PublisherAccount.None,
+            Account = publisher?.ToAccount() ?? PublisherAccount.Missing(integration.SelectedPresetId),
             Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
             Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = attribution,
         };
@@ -207,6 +208,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public void Dispose()
     {
         if (Log.CrashReporter == this) Log.CrashReporter = null;
+        SceneDevice.Current = null;
         _videos.Dispose();
         _notifications.Dispose();
         _machine.Dispose();

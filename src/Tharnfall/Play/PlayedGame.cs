@@ -6,6 +6,7 @@ using Client.Screens;
 using Client.Sheets;
 using Client.Sound;
 using Client.Texts;
+using Client.View;
 using Engine;
 using Engine.Desktop;
 using Session.Preferences;
@@ -14,6 +15,7 @@ using Tharn.Net;
 using Tharn.Startup;
 using Tharnfall.Commands;
 using VX.NativeServices;
+using VX.QualityManager;
 using Workshop;
 
 namespace Tharnfall.Play;
@@ -40,6 +42,9 @@ public sealed class PlayedGame : IDisposable
     private readonly PrefsDataProvider _preferences;
     private readonly PlayedDevice _device;
     private readonly ISheet _sheet;
+
+    /// <summary>For what is asked before there is a client, which has its own.</summary>
+    private readonly PhysicalBackButtonHandler _backKey = new();
     private readonly Task<PlayerBackend> _backend;
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
@@ -144,6 +149,7 @@ public sealed class PlayedGame : IDisposable
         if (_fault is not null) return;
         if (_client is null)
         {
+            _backKey.Update();
             if (_toBuild == 0) return;
             _loading.ShowGrowth(_built, _toBuild);
             _runtime.Clock.TargetRate = _built < _toBuild ? GrowingRate : _usualRate;
@@ -188,7 +194,8 @@ public sealed class PlayedGame : IDisposable
     {
         GiveMemoryBack();
         var content = new PlayedContent(_entry.Content, _entry.Resources, launch);
-        _options.CheckNames(content.Game);
+        _options.CheckNames(content.Game, QualityManagerInfo.ReadPresetNames(
+            content.Resources.GetAsset<TextAsset>(QualityManagerInfo.ConfigPath.ToLowerInvariant() + ".json", _root)!.Text));
         _ = new UiSettingsWrapper(content.Resources.GetAsset<UiSettings>(UiSettings.FileName, _root)!);
         WeaponInstallers.Register();
         var sounds = content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;

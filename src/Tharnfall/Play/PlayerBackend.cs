@@ -12,7 +12,7 @@ namespace Tharnfall.Play;
 public sealed class PlayerBackend : IDisposable
 {
     private readonly BackendHost? _own;
-    private readonly DirectoryInfo? _passing;
+    private readonly PlayerFolder? _passing;
 
     /// <param name="options">Say whose backend it is.</param>
     /// <param name="accountKey">By which an own backend knows this machine's accounts again; null for none.</param>
@@ -29,21 +29,22 @@ public sealed class PlayerBackend : IDisposable
         }
 
         // Two processes can't keep one player, and a script neither finds nor leaves one.
-        if (options.IsGuest) _passing = Directory.CreateTempSubdirectory("tharnfall-");
+        if (options.IsGuest) _passing = PlayerFolder.CreatePassing();
         _own = BackendHost.Start(new BackendSettings
         {
             Game = TharnGameModel.Create(ContentFiles.OpenRules()),
             // The store and the accounts of this machine are good here alone.
             AcceptsLocalReceipts = true,
             AccountKey = accountKey,
-            Database = _passing is null ? OwnDatabase : Path.Combine(_passing.FullName, Path.GetFileName(OwnDatabase)),
+            BelongsToPlayer = true,
+            Database = _passing?.Database ?? OwnDatabase,
         });
         Link = new EmbeddedBackend(_own.Connections);
     }
 
     public BackendLink Link { get; }
 
-    private static string OwnDatabase => Path.Combine(Device.PersistentFolder, "player.db");
+    private static string OwnDatabase => PlayerFolder.DatabaseIn(Device.PersistentFolder);
 
     /// <summary>The player has never played here, and nobody else knows him.</summary>
     public static bool MeetsNewcomer(PlayOptions options) => options.Backend is null && (options.IsGuest || !File.Exists(OwnDatabase));
@@ -68,6 +69,6 @@ public sealed class PlayerBackend : IDisposable
     public void Dispose()
     {
         _own?.DisposeAsync().AsTask().Wait();
-        _passing?.Delete(recursive: true);
+        _passing?.Dispose();
     }
 }

@@ -15,7 +15,7 @@ public static class ActionExtensions
             }
             catch (Exception exception)
             {
-                EngineLog.Exception(exception);
+                EngineLog.Report(exception);
             }
         }
     }

@@ -252,7 +252,7 @@ public partial class LocalizationProvider : IDisposable
                 }
                 catch (Exception exception)
                 {
-                    EngineLog.Exception(exception);
+                    EngineLog.Report(exception);
                 }
             }
         }

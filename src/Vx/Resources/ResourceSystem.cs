@@ -138,7 +138,7 @@ public sealed class ResourceSystem : IDisposable
             catch (Exception failure)
             {
                 // The caller's own callback fails: the others' requests go on.
-                Engine.EngineLog.Exception(failure);
+                Engine.EngineLog.Report(failure);
             }
         }
     }

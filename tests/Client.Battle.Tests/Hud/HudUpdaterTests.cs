@@ -144,9 +144,13 @@ public sealed class HudUpdaterTests : IDisposable
     [InlineData(7, "common.killstreak.5", 3)]
     public void KillStreaksHaveNamesAndThenCountOn(uint streak, string key, int count)
     {
-        World.AvatarStatistic[Client]!.CurrentKillStreak = streak;
-        var updater = new NotificationUpdater(_window);
+        World.AvatarStatistic[Client]!.CurrentKillStreak = streak + 1;
+        var updater = new NotificationUpdater(_window, _fight.State, Client);
         _calls.Clear();
+        updater.PostUpdate(_fight.State, Client);
+        Assert.Empty(_calls);
+
+        World.AvatarStatistic[Client]!.CurrentKillStreak = streak;
         updater.PostUpdate(_fight.State, Client);
         updater.PostUpdate(_fight.State, Client);
         Assert.Equal([$"UpdateNotification({key}, {count})", "DrawKillOnCrosshair()", "DrawScoreAddition(KillPoints, 100)"], _calls);

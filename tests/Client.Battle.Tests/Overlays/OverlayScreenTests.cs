@@ -62,6 +62,13 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Press(Key.Digit3);
         Assert.Equal([false, false, true, false, false], window.Cards.Select(card => card.IsSelected));
 
+        // Whoever has died finds the cheapest chosen: the price of the one that he had has just risen.
+        State.WorldState.AvatarStatistic[Me]!.Deaths++;
+        Frame();
+        Assert.True(window.Cards[0].IsSelected);
+        Press(Key.Digit3);
+        Assert.True(window.Cards[2].IsSelected);
+
         // Poorer all at once: the choice moves on to what is left.
         State.WorldState.AvatarTokens[Me]!.TokenCount = 1;
         Frame();
@@ -180,6 +187,29 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         var places = _fixture.Find<TharnSelectWidget>().Cards.Skip(3).ToList();
         Assert.Equal(["dropteam.tharnslot.empty", "level"], places.Select(place => place.EmptyWords.Value));
         Assert.Equal([false, true], places.Select(place => place.LockedSign.Active));
+    }
+
+    /// <summary>A choice that opens with "-170" looks as if dying had cost tokens.</summary>
+    [Fact]
+    public void OnlyTheFightTellsWhatWasPaidMeanwhile()
+    {
+        var (choice, hud) = (_fixture.Open<ITharnSelectWindow>(), _fixture.Windows.Hud);
+        Reopen(choice, choice.BattleInfoBar);
+        Reopen(hud, hud.BattleInfoBar);
+        Assert.Equal(["630"], Seen(_fixture.Find<TharnSelectWidget>()));
+        Assert.Equal(["-170", "800"], Seen(_fixture.Find<HudWidget>()));
+
+        static void Reopen(IExtendedWindow window, IBattleInfoBarWindow bar)
+        {
+            bar.UpdateTokens(800);
+            window.Hide();
+            window.Show();
+            bar.UpdateTokens(630);
+        }
+
+        static IEnumerable<string> Seen(Component screen) => screen.SceneObject.GetComponentInChildren<TokensWidget>()!.SceneObject
+            .GetComponentsInChildren<Text>().Where(text => text.IsActiveAndEnabled && text.Value is "630" or "800" or "-170")
+            .Select(text => text.Value).Order();
     }
 
     [Fact]

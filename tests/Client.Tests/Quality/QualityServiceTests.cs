@@ -47,6 +47,18 @@ public sealed class QualityServiceTests : IDisposable
         Assert.Equal("Low", _service.PresetName);
     }
 
+    /// <summary>A minimised window is drawn in no time.</summary>
+    [Fact]
+    public void FramesThatNobodySeesMakeNoFastMachine()
+    {
+        Play(11, 15);
+        _runtime.SetPaused(true);
+        Play(60, 60);
+        _runtime.SetPaused(false);
+        Play(9, 25);
+        Assert.Equal("Low", _service.PresetName);
+    }
+
     [Fact]
     public void WhoCannotBearMoreTriesItMoreAndMoreSeldom()
     {

@@ -95,11 +95,9 @@ public sealed class DeviceStartupTests : IDisposable
     [InlineData(true)]
     public void AServiceThatFailsOrIsSilentHoldsNobodyUp(bool isSilent)
     {
-        var sheet = new ScriptedSheet();
+        var sheet = new ScriptedSheet(Accepts);
         using var log = EngineLog.Record();
-        Assert.True(Run(new Publisher(
-            sheet, _stored, All)
-        { Trouble = isSilent ? new TaskCompletionSource().Task : Task.FromException(new IOException()) }, sheet));
+        Assert.True(Run(new Publisher(sheet, _stored, All) { Trouble = Fail(isSilent) }, sheet));
         Assert.Equal("false", _ads.Choices["consent"]);
     }
 
@@ -108,13 +106,34 @@ public sealed class DeviceStartupTests : IDisposable
     {
         var sheet = new ScriptedSheet();
         using var log = EngineLog.Record();
-        Assert.True(Run(new Publisher(sheet, _stored, DeviceQuestions.Agreement | DeviceQuestions.Purposes) { IsMute = true }, sheet));
-        Assert.Equal((false, "false"), (_preferences.CommonData.GdprWasShown, _ads.Choices["consent"]));
+        Assert.True(Run(new Publisher(sheet, _stored, DeviceQuestions.Purposes) { IsMute = true }, sheet));
+        Assert.Equal("false", _ads.Choices["consent"]);
     }
+
+    /// <summary>He reads why, tries it once more, and gives up.</summary>
+    [Theory]
+    [InlineData("silent")]
+    [InlineData("failed")]
+    [InlineData("mute")]
+    [InlineData("misspelt")]
+    public void NobodyPlaysWithoutHavingSeenTheTerms(string trouble)
+    {
+        var sheet = new ScriptedSheet(Accepts, Refuses);
+        using var log = EngineLog.Record();
+        var publisher = new Publisher(sheet, _stored, DeviceQuestions.Agreement)
+        {
+            TermsTrouble = trouble is "silent" or "failed" ? Fail(trouble == "silent") : null, IsMute = trouble == "mute",
+        };
+        var account = trouble == "misspelt" ? PublisherAccount.Missing("lokal") : null;
+        Assert.False(Run(publisher, sheet, () => _runtime!.IsQuitting, account));
+        Assert.Equal((true, 2, false), (_runtime!.IsQuitting, sheet.Asked.Count, _preferences.CommonData.GdprWasShown));
+    }
+
+    private static Task Fail(bool isSilent) => isSilent ? new TaskCompletionSource().Task : Task.FromException(new IOException());
 
     /// <summary>Whether the start-up has come to its end.</summary>
     /// <param name="isOver">What comes about in place of an end; a start-up that goes on all the same has time for it.</param>
-    private bool Run(Publisher sdk, ScriptedSheet sheet, Func<bool>? isOver = null)
+    private bool Run(Publisher sdk, ScriptedSheet sheet, Func<bool>? isOver = null, PublisherAccount? account = null)
     {
         _runtime ??= new Runtime();
         using var bridge = new LocalBridge(_runtime.MainThread);
@@ -133,7 +152,7 @@ public sealed class DeviceStartupTests : IDisposable
             new AgeGate(sdk, sheet, key => key, analytics),
             tallyo, _preferences.CommonData, _runtime.Quit)
         {
-            Account = new PublisherAccount("", "", null, false), PublisherTime = default,
+            Account = account ?? new PublisherAccount("", "", null, false), PublisherTime = default,
             Preset = new LaunchSettings.Preset(), Sheet = sheet,
             // Only who stays silent for good is given up soon.
             Patience = sdk.IsSilent ? TimeSpan.FromSeconds(0.3) : TimeSpan.FromMinutes(1),
@@ -168,10 +187,13 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task? Trouble { get; init; }
 
+        /// <summary>With the terms alone.</summary>
+        public Task? TermsTrouble { get; init; }
+
         /// <summary>It says that there is something to ask, and never does.</summary>
         public bool IsMute { get; init; }
 
-        public bool IsSilent => IsMute || Trouble is { IsCompleted: false };
+        public bool IsSilent => IsMute || (Trouble ?? TermsTrouble) is { IsCompleted: false };
 
         public bool ShouldShowCcpaButton => _inner.ShouldShowCcpaButton;
 
@@ -190,9 +212,10 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task Start(string apiKey, string noticeId) => Trouble ?? _inner.Start(apiKey, noticeId);
 
-        public Task<AgreementReason> ShouldShowAgreement(PublisherAccount account) => After(() => _inner.ShouldShowAgreement(account));
+        public Task<AgreementReason> ShouldShowAgreement(PublisherAccount account) =>
+            After(TermsTrouble, () => _inner.ShouldShowAgreement(account));
 
-        public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(() => _inner.RequestAgeRange(account));
+        public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(Trouble, () => _inner.RequestAgeRange(account));
 
         public Task<bool> ShowAgreement(AgreementWindow window) =>
             IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement(window);
@@ -215,9 +238,9 @@ public sealed class DeviceStartupTests : IDisposable
         {
         }
 
-        private async Task<T> After<T>(Func<Task<T>> ask)
+        private static async Task<T> After<T>(Task? trouble, Func<Task<T>> ask)
         {
-            await (Trouble ?? Task.CompletedTask);
+            await (trouble ?? Task.CompletedTask);
             return await ask();
         }
     }

@@ -20,18 +20,18 @@ public sealed class BotTests
         var walk = new MoveToPointComponent(CreateBot(match));
         walk.Begin(match.State, id, new Vector3(30, 0, -40));
 
-        // The creature never moves: ticks in a row with the same direction.
-        var stretches = new List<(float X, int Ticks)>();
+        // The creature never moves: ticks in a row forwards, or about backwards.
+        var stretches = new List<(int X, int Ticks)>();
         for (match.State.Time = 100; match.State.Time < 300; match.State.Time++)
         {
             var sample = default(Sample);
             walk.TryApplyDecisionToInput(ref sample, match.State, id);
-            if (stretches.Count > 0 && stretches[^1].X == sample.MoveDirection.X)
-                stretches[^1] = (sample.MoveDirection.X, stretches[^1].Ticks + 1);
-            else stretches.Add((sample.MoveDirection.X, 1));
+            var way = MathF.Sign(sample.MoveDirection.X);
+            if (stretches.Count > 0 && stretches[^1].X == way) stretches[^1] = (way, stretches[^1].Ticks + 1);
+            else stretches.Add((way, 1));
         }
 
-        Assert.Equal([(1, 62), (-1, 39), (1, 62), (-1, 37)], stretches);
+        Assert.Equal([(1, 42), (-1, 39), (1, 42), (-1, 39), (1, 38)], stretches);
 
         match.MoveTo(id, new Vector3(28, 0, -40));
         for (; !walk.MoveComplete && match.State.Time < 400; match.State.Time++)

@@ -5,7 +5,7 @@ using Tharnfall.Play;
 
 namespace Tharnfall.Tests.Road;
 
-/// <summary>What those who film have beside the fight, and what somebody with two windows needs.</summary>
+/// <summary>What those who film have beside the fight.</summary>
 [Collection(nameof(RoadTests))]
 public sealed class ToolTests : IOutside
 {
@@ -67,19 +67,5 @@ public sealed class ToolTests : IOutside
         var (picture, scale) = Assert.Single(_pictures);
         Assert.Equal((path.Value, 2), (Path.GetDirectoryName(picture), scale));
         Directory.Delete(folder, true);
-    }
-
-    [Fact]
-    public void OnlyOneWindowAtATimeIsTheFirst()
-    {
-        var folder = Directory.CreateTempSubdirectory();
-        using (var first = FirstWindow.TryClaim(folder.FullName))
-        {
-            Assert.NotNull(first);
-            Assert.Null(FirstWindow.TryClaim(folder.FullName));
-        }
-
-        using (var next = FirstWindow.TryClaim(folder.FullName)) Assert.NotNull(next);
-        folder.Delete(true);
     }
 }

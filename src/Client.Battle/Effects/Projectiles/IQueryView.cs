@@ -33,3 +33,21 @@ public interface IQueryView<TViewData, TComponent1, TComponent2>
 
     void Destroy(TViewData? data);
 }
+
+/// <summary>The same for three.</summary>
+public interface IQueryView<TViewData, TComponent1, TComponent2, TComponent3>
+    where TViewData : class
+    where TComponent1 : struct, IComponentData
+    where TComponent2 : struct, IComponentData
+    where TComponent3 : struct, IComponentData
+{
+    void InitQuery(IEntityQuery query);
+
+    TViewData? Create(
+        GameState gs, Entity entity, in TComponent1 component1, in TComponent2 component2, in TComponent3 component3);
+
+    void Update(
+        GameState gs, Entity entity, in TComponent1 component1, in TComponent2 component2, in TComponent3 component3, TViewData? data);
+
+    void Destroy(TViewData? data);
+}

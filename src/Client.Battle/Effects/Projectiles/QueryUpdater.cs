@@ -144,3 +144,35 @@ public sealed class QueryUpdater<TViewData, TComponent1, TComponent2>(IQueryView
 
     protected override void Destroy(TViewData? data) => view.Destroy(data);
 }
+
+/// <summary>For views that need three; none does yet.</summary>
+public sealed class QueryUpdater<TViewData, TComponent1, TComponent2, TComponent3>(
+    IQueryView<TViewData, TComponent1, TComponent2, TComponent3> view, int capacity) : QueryUpdaterBase<TViewData>(capacity)
+    where TViewData : class
+    where TComponent1 : struct, IComponentData
+    where TComponent2 : struct, IComponentData
+    where TComponent3 : struct, IComponentData
+{
+    private TableSegment<TComponent1> _components1;
+    private TableSegment<TComponent2> _components2;
+    private TableSegment<TComponent3> _components3;
+
+    protected override void InitQuery(IEntityQuery query)
+    {
+        query.Include<TComponent1>();
+        query.Include<TComponent2>();
+        query.Include<TComponent3>();
+        view.InitQuery(query);
+    }
+
+    protected override void Prepare(IEntityQuery query) => (_components1, _components2, _components3) =
+        (query.GetComponents<TComponent1>(), query.GetComponents<TComponent2>(), query.GetComponents<TComponent3>());
+
+    protected override TViewData? Create(GameState gs, Entity entity, int index) =>
+        view.Create(gs, entity, _components1[index], _components2[index], _components3[index]);
+
+    protected override void Update(GameState gs, Entity entity, int index, TViewData? data) =>
+        view.Update(gs, entity, _components1[index], _components2[index], _components3[index], data);
+
+    protected override void Destroy(TViewData? data) => view.Destroy(data);
+}

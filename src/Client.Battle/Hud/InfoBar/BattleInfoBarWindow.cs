@@ -26,7 +26,6 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
     private int _lastAllyScore;
     private int _lastEnemyScore;
     private float _lastSecondsToEnd;
-    private int? _lastTokenCount;
     private LifeCollection? _allyLives;
     private LifeCollection? _enemyLives;
 
@@ -67,14 +66,7 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
         if (_widget.LeagueIcon is { } icon && leagueId.Length > 0) icon.Sprite = _db.GetLeagueSettings(leagueId)?.SmallIcon;
     }
 
-    public void UpdateTokens(int tokenCount)
-    {
-        if (tokenCount == _lastTokenCount) return;
-        if (_lastTokenCount is not { } last) _widget.TokensWidget.SetToken(tokenCount);
-        else if (tokenCount > last) _widget.TokensWidget.AddToken(tokenCount, tokenCount - last);
-        else _widget.TokensWidget.SubToken(tokenCount, tokenCount - last);
-        _lastTokenCount = tokenCount;
-    }
+    public void UpdateTokens(int tokenCount) => _widget.TokensWidget.Show(tokenCount);
 
     public void UpdateScore(int allyScore, int enemyScore, int maxScore)
     {

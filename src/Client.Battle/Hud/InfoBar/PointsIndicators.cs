@@ -54,6 +54,9 @@ public sealed class PointsIndicatorWidget : Component
         else _showQueue.Enqueue(value);
     }
 
+    /// <summary>What is left of one life has no place in the next.</summary>
+    protected override void OnDisabled() => _showQueue.Clear();
+
     private void Show(int value)
     {
         _value.Write(value, "+0");

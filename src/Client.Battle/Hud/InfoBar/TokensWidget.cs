@@ -22,8 +22,25 @@ public sealed class TokensWidget : Component
     [Authored]
     private float _fall = 90;
 
+    /// <summary>
+    /// What has come and gone while its screen was closed is played when that opens again: in the fight it is what the creature has cost.
+    /// On any other screen it would look as if opening it had cost something.
+    /// </summary>
+    [Authored]
+    private bool _playsWhatItMissed = false;
+
+    private int? _shown;
     private int _tokenDelta;
     private int _tokensLeft;
+
+    public void Show(int tokens)
+    {
+        if (tokens == _shown) return;
+        if (_shown is not { } last) SetToken(tokens);
+        else if (tokens > last) AddToken(tokens, tokens - last);
+        else SubToken(tokens, tokens - last);
+        _shown = tokens;
+    }
 
     public void SetToken(int tokens) => _tokens.Write(tokens);
 
@@ -61,5 +78,12 @@ public sealed class TokensWidget : Component
             .At(0).Y(_subTokens.Rect, -_fall, 1).Ease(EaseKind.OutQuad)
             .At(0.9f).Alpha(_subTokens, 0, 0.1f)
             .Hide(_subTokens.SceneObject);
+    }
+
+    protected override void OnDisabled()
+    {
+        _addTokenSequence.Kill(complete: true);
+        _subTokenSequence.Kill(complete: true);
+        if (!_playsWhatItMissed) _shown = null;
     }
 }

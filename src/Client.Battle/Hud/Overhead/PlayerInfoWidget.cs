@@ -183,6 +183,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         // A bar that served somebody else starts anew, with the marks of this creature and without a trail from the other's health.
         SceneObject.Active = false;
         SceneObject.Active = true;
+        foreach (var status in _statusWidgets) status.Clear();
         PlayerName.ShowNothing();
         if (firstBattle && !isAllyTeam) PlayerName.Localize(LocalizationKeys.TutorialEnemy);
         else PlayerName.WriteTyped(playerName);

@@ -50,6 +50,14 @@ public sealed class StatusIndicatorWidget : Component
             .Alpha(_iconGroup, 0.4f, 1).Ease(Ease.Flash(8)).With.Alpha(_frame, 0, 1).Ease(EaseKind.InQuad)
             .Hide(_frame.SceneObject).Hide(SceneObject);
     }
+
+    /// <summary>At once: the bar serves another creature now.</summary>
+    public void Clear()
+    {
+        _isActive = false;
+        _sequence.Kill();
+        _frame.SceneObject.Active = SceneObject.Active = false;
+    }
 }
 
 /// <summary>The player's mark on a creature.</summary>

@@ -6,7 +6,7 @@ using Tharn.Sim.Systems;
 namespace Client.Battle;
 
 /// <summary>Announces the player's kills and assists.</summary>
-public sealed class NotificationUpdater(IHudWindow hudWindow)
+public sealed class NotificationUpdater(IHudWindow hudWindow, GameState begun, uint playerId)
 {
     private const int NamedStreaks = 5;
 
@@ -15,8 +15,10 @@ public sealed class NotificationUpdater(IHudWindow hudWindow)
         LocalizationKeys.OneKill, LocalizationKeys.DoubleKill, LocalizationKeys.TripleKill, LocalizationKeys.QuadraKill,
         LocalizationKeys.Godlike,
     ];
-    private uint _lastKillStreakCount;
-    private uint _lastAssistCount;
+
+    /// <summary>Who comes back into a match has heard of his old deeds.</summary>
+    private uint _lastKillStreakCount = begun.WorldState.AvatarStatistic[playerId]?.CurrentKillStreak ?? 0;
+    private uint _lastAssistCount = begun.WorldState.AvatarStatistic[playerId]?.Assist ?? 0;
 
     public void PostUpdate(GameState state, uint clientId)
     {

@@ -19,6 +19,7 @@ public sealed class TharnCardCollectionUpdater : IDisposable
     private readonly List<ITharnCardUpdater> _cards = new(5);
     private readonly CallbackExecutor _callbacks = new(false);
     private readonly IPhotoMaker _photoMaker;
+    private long _deaths = -1;
 
     public TharnCardCollectionUpdater(ITharnSelectWindow window, TharnSelectServices services, GameState state, uint clientId)
     {
@@ -60,19 +61,21 @@ public sealed class TharnCardCollectionUpdater : IDisposable
         _photoMaker.ProcessPhotos();
         _callbacks.Process();
 
-        ITharnCard? first = null;
-        var isSelectionGood = false;
+        ITharnCardUpdater? cheapest = null;
+        // After a death the one that costs least is chosen, not the one that has just died and costs most.
+        var deaths = (long)(state.WorldState.AvatarStatistic[clientId]?.Deaths ?? 0);
+        var isSelectionGood = deaths == _deaths;
+        _deaths = deaths;
         foreach (var updater in _cards)
         {
             updater.Update(state, clientId);
             var card = updater.Card;
-            if (!card.IsSelectable) continue;
-            first ??= card;
-            isSelectionGood |= card.IsSelected;
+            if (card.IsSelectable && (cheapest is null || updater.Price < cheapest.Price)) cheapest = updater;
+            if (card.IsSelected) isSelectionGood &= card.IsSelectable;
         }
 
-        if (!isSelectionGood && first is not null) first.IsSelected = true;
-        HasSelectableCards = first is not null;
+        if (cheapest is not null && (GetSelectedCard() is null || !isSelectionGood)) cheapest.Card.IsSelected = true;
+        HasSelectableCards = cheapest is not null;
     }
 
     public void Dispose() => _callbacks.CancelAll();

@@ -17,6 +17,7 @@ public sealed class TharnCardTokensWidget : Component
     public Text Price = null!;
     public Image Highlight = null!;
     public Text Timer = null!;
+    public SceneObject TimerTag = null!;
 
     public void InitPrice(int price)
     {
@@ -51,7 +52,7 @@ public sealed class TharnCardTokensWidget : Component
         var second = spawnTimer > TimeSpan.Zero ? (spawnTimer.Minutes * 60) + spawnTimer.Seconds : -1;
         if (second == _shownSecond) return;
         _shownSecond = second;
-        Timer.SceneObject.Active = second >= 0;
+        TimerTag.Active = second >= 0;
         Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.Localize(LocalizationKeys.SpawnTimer),
             [spawnTimer.Minutes, spawnTimer.Seconds]);
     }

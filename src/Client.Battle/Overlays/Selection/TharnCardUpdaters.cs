@@ -12,6 +12,9 @@ public interface ITharnCardUpdater
 
     ITharnCard Card { get; }
 
+    /// <summary>Tokens; 0 where creatures cost none.</summary>
+    int Price { get; }
+
     void Init(GameState state, uint clientId, uint dropTeamId);
 
     void Update(GameState state, uint clientId);
@@ -24,15 +27,19 @@ public sealed class ConquestCardUpdater(ITharnCardWindow card) : ITharnCardUpdat
 
     public ITharnCard Card => card;
 
+    public int Price { get; private set; }
+
     public void Init(GameState state, uint clientId, uint dropTeamId)
     {
         DropTeamId = dropTeamId;
-        card.InitTokens(SpawnPriceHelper.ResolveSpawnPrice(state.RuleBook.DropTeamMember[dropTeamId]!, state, dropTeamId));
+        Price = SpawnPriceHelper.ResolveSpawnPrice(state.RuleBook.DropTeamMember[dropTeamId]!, state, dropTeamId);
+        card.InitTokens(Price);
     }
 
     public void Update(GameState state, uint clientId)
     {
         var (price, ticks) = SpawnPriceHelper.ResolveSpawnPriceAndTimer(state.RuleBook.DropTeamMember[DropTeamId]!, state, DropTeamId);
+        Price = price;
         var canAfford = (state.WorldState.AvatarTokens[clientId]?.TokenCount ?? 0) >= price;
         card.UpdateTokens(canAfford, price, TimeSpan.FromSeconds(TimeUtils.GetTimeInSeconds(ticks)));
     }
@@ -46,6 +53,8 @@ public sealed class EliminationCardUpdater(ITharnCardWindow card) : ITharnCardUp
     public uint DropTeamId { get; private set; }
 
     public ITharnCard Card => card;
+
+    public int Price => 0;
 
     public void Init(GameState state, uint clientId, uint dropTeamId)
     {

@@ -28,4 +28,14 @@ public static class ABTestHelper
             return true;
         }
     }
+
+    /// <summary>How eagerly the lobby tells that a creature can grow. Errors are the caller's.</summary>
+    public static LevelUpNotifyMode GetLevelUpNotifyModeAB(ITharnCatalog catalog, TharnPlayerSnapshot player) =>
+        player.Experiments.GetExperimentGroup(new ExperimentId("levelUpNotifyMode")).GetOrElse(ExperimentGroup.None) switch
+        {
+            ExperimentGroup.A => LevelUpNotifyMode.Always,
+            ExperimentGroup.B => LevelUpNotifyMode.Optimal,
+            ExperimentGroup.C => LevelUpNotifyMode.Greedy,
+            _ => catalog.NotifySettings.LevelUpNotifyMode,
+        };
 }

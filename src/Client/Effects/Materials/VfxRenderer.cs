@@ -14,6 +14,8 @@ public sealed class VfxRenderer : Component
     private static readonly int SkyLightId = NameId.Of("_SkyLight");
     private static readonly int GroundLightId = NameId.Of("_GroundLight");
 
+    private static readonly string[] DefaultShaderPasses = ["LightweightForward", "ForwardLit", "ShadowCaster", "DepthOnly", "Meta"];
+
     private readonly List<Material> _materials = new(16);
     private readonly Dictionary<Renderer, Material?[]> _replacedMaterials = new(16);
     private PropertySet? _propertyBlock;
@@ -118,6 +120,9 @@ public sealed class VfxRenderer : Component
             if (renderer.IsAlive()) renderer.PropertyBlock = _propertyBlock;
         }
     }
+
+    /// <summary>Whether a pass draws without an effect that asks for it. For tools: here each shader says so itself.</summary>
+    public static bool IsDefaultPass(string name) => DefaultShaderPasses.Contains(name);
 
     public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
 

@@ -1,4 +1,5 @@
 using Client.Support;
+using Client.Texts;
 using Engine;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -86,19 +87,24 @@ public sealed record DeviceStartup(
 
     public Task CheckAge() => AgeGate.Check(Account, Patience);
 
+    /// <summary>Ends only for who has accepted it or need not: nobody plays without, whatever kept it from him.</summary>
     public async Task CheckAgreement(IStateAnalysis? analytics)
     {
-        if (Account == PublisherAccount.None || await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
+        while (true)
         {
-            // He may have accepted it in a run that ended before the backend heard of it.
-            return;
-        }
-
-        analytics?.SendEvent("GdprEvent", new Dictionary<string, bool> { ["show_agreement"] = true }, flush: true);
-        if (await Sheet.Await(Publisher.ShowAgreement(Agreement), Patience))
-        {
-            CommonData.GdprWasShown = true;
-            return;
+            try
+            {
+                if (await Agree(analytics)) return;
+                break;
+            }
+            catch (Exception trouble)
+            {
+                Log.Exception(trouble);
+                var answer = await Sheet.Ask(new SheetQuestion(
+                    LocalizationWrapper.Localize("tos.header"), LocalizationWrapper.Localize("tos.trouble", Explain(trouble)),
+                    LocalizationWrapper.Localize("tos.again"), LocalizationWrapper.Localize("passage.close")));
+                if (answer.Button != 0) break;
+            }
         }
 
         Quit();
@@ -115,4 +121,23 @@ public sealed record DeviceStartup(
         Tallyo.SetLimitedTracking(false);
         return Task.CompletedTask;
     }
+
+    /// <summary>False for a player who has refused.</summary>
+    private async Task<bool> Agree(IStateAnalysis? analytics)
+    {
+        // A game without a publisher has nothing to ask, unless its settings say otherwise.
+        if (Account == PublisherAccount.None && !Preset.AsksForAgreement) return true;
+        // He may have accepted it in a run that ended before the backend heard of it.
+        if (await Publisher.ShouldShowAgreement(Account.Check()).WaitAsync(Patience) == AgreementReason.None) return true;
+        analytics?.SendEvent("GdprEvent", new Dictionary<string, bool> { ["show_agreement"] = true }, flush: true);
+        if (!await Sheet.Await(Publisher.ShowAgreement(Agreement), Patience)) return false;
+        return CommonData.GdprWasShown = true;
+    }
+
+    private static string Explain(Exception trouble) => LocalizationWrapper.Localize(trouble switch
+    {
+        TimeoutException => "tos.trouble.silent",
+        InvalidDataException => "tos.trouble.settings",
+        _ => "tos.trouble.strange",
+    });
 }

@@ -73,8 +73,10 @@ public sealed class GGXRenderPipelineAsset : RenderPipelineAsset
         /// <summary>Dynamic resolution scaling drives <see cref="ResolutionScale"/>.</summary>
         public bool EnableDrs;
 
+        /// <summary>Draws what is marked with <see cref="GGXDepthPrePass"/> first; the game's own content marks nothing.</summary>
         public bool EnablePrePass;
 
+        /// <summary>For renderers that batch; this one has no use for it, nor for the next.</summary>
         public bool EnableSrpBatching;
 
         public bool EnableDynamicBatching;

@@ -83,6 +83,9 @@ public sealed class GraphicsChoices
     /// <summary>Set by the window: draws one camera at once.</summary>
     public Action<Camera>? DrawNow { get; set; }
 
+    /// <summary>The exact name of a shader, or null for one that the drawn part doesn't have. Without a window there are none.</summary>
+    public Func<string, string?> FindShader { get; set; } = static _ => null;
+
     /// <summary>Set by the window: fetches a drawn picture.</summary>
     public Func<RenderTexture, byte[]>? ReadPixels { get; set; }
 

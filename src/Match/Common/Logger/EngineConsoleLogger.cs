@@ -13,7 +13,7 @@ public sealed class EngineConsoleLogger : ILogger, IDisposable
 
     public void Error(string message) => EngineLog.Error(message);
 
-    public void Exception(Exception exception) => EngineLog.Exception(exception);
+    public void Exception(Exception exception) => EngineLog.WriteException(exception);
 
     public void UploadLog(int logSession, string? playerName, string? build, string? profileId)
     {

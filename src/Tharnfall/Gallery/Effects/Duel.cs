@@ -38,9 +38,6 @@ internal sealed class Duel : Component
     /// <summary>What the seat at the side looks at, and from where.</summary>
     public (Vector3 From, Vector3 To) Outlook { get; set; }
 
-    /// <summary>What an act brought along, and what ends with it.</summary>
-    public List<IDisposable> Props { get; } = [];
-
     public static GameInstance Start(MatchTheatre theatre, int tharnId) => theatre.Start(Seed, match => match with
     {
         Creatures = creature => creature.TharnDbId == tharnId,
@@ -75,7 +72,6 @@ internal sealed class Duel : Component
         Outlook = (between + (clearing.Aside * away) + new Vector3(0, 2.5f, 0), between);
         act.Prepare?.Invoke(this);
         Shown = new ShownMatch(theatre, Game, Own.Client, Own.Id);
-        Props.Add(Shown);
     }
 
     protected override void OnUpdate()
@@ -103,5 +99,5 @@ internal sealed class Duel : Component
         eye.LookAt(Outlook.To);
     }
 
-    protected override void OnDestroyed() => Props.ForEach(prop => prop.Dispose());
+    protected override void OnDestroyed() => Shown.Dispose();
 }

@@ -14,7 +14,6 @@ internal sealed partial class Programme
         yield return new Act("body-heavy", heavy, Walk, See("step", BodyFxView.HeavyStep, 0.4));
         yield return new Act("body", light, ComeAndGo, See("fall", BodyFxView.Fall, 0.3), See("arrival", BodyFxView.Arrival, 0.3));
         yield return new Act("tower-cell", light, BreakCell, See("blast", "cell_blast.prefab", 0.25)) { Prepare = WalkToTower };
-        yield return new Act("ability", light, static _ => { }, See("target", AbilityTargetUpdater.FileName, 0.2)) { Prepare = MarkEnemy };
 
         static void Walk(Duel duel) => duel.Own.Input.MoveDirection = Vector2.UnitX;
 
@@ -36,14 +35,5 @@ internal sealed partial class Programme
             var chest = place.Position + new Vector3(0, 2, 0);
             duel.Outlook = (chest + (Rotations.Forward(place.Rotation) * 10) + new Vector3(0, 3, 0), chest);
         }
-    }
-
-    /// <summary>No ability asks for these markers yet, so the tour does.</summary>
-    private void MarkEnemy(Duel duel)
-    {
-        var markers = new AbilityTargetUpdater(theatre.Library.Load<SceneObject>(AbilityTargetUpdater.FileName));
-        markers.Init();
-        markers.ShowTarget(duel.Game.CurrentGameState, duel.Enemy.Id);
-        duel.Props.Add(markers);
     }
 }

@@ -109,12 +109,27 @@ public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase, IAssetsLoader<
         }
     }
 
-    /// <summary>Has the main thread load what is due.</summary>
+    /// <summary>Has the main thread load what is due, or the other loader: as much at once as it may.</summary>
     protected virtual void ProcessQueue()
     {
         lock (LoadingQueue)
         {
-            if (ActiveLoadings < MaxActiveLoadings) CoroutineManager.Instance.StartCoroutineInMainThread(LoadQueuedAssetsCoroutine());
+            if (AssetsLoader == this)
+            {
+                if (ActiveLoadings < MaxActiveLoadings) CoroutineManager.Instance.StartCoroutineInMainThread(LoadQueuedAssetsCoroutine());
+                return;
+            }
+
+            while (ActiveLoadings < MaxActiveLoadings && DequeueLoadingRequest() is { } request)
+            {
+                ActiveLoadings++;
+                request.LoadComplete += _ =>
+                {
+                    lock (LoadingQueue) ActiveLoadings--;
+                    ProcessQueue();
+                };
+                AssetsLoader.ProcessRequest(request);
+            }
         }
     }
 

@@ -7,7 +7,9 @@ namespace VX.ResourceSystem;
 /// Holds what was loaded from bundles. Only the asset that is asked for is loaded; what it depends on gets a record, which keeps the
 /// bundles in memory.
 /// </summary>
-public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetFromBundleRequest>(null, maxActiveLoadings)
+/// <param name="assetsLoader">None: the cache takes them out of their bundles itself.</param>
+public sealed class BundlesAssetMemoryCache(int maxActiveLoadings, IAssetsLoader<LoadAssetFromBundleRequest>? assetsLoader = null)
+    : AssetMemoryCache<LoadAssetFromBundleRequest>(assetsLoader, maxActiveLoadings)
 {
     /// <param name="mainAssetKey">In lower case.</param>
     /// <param name="assetsToLoad">It and all that it needs, each with its open bundle.</param>

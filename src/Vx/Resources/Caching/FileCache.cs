@@ -207,13 +207,13 @@ public class FileCache : IFileCache
             if (cached == null || !checkHash || string.IsNullOrEmpty(cached.Hash) || CheckHash(cached, out var hash)) return cached;
 
             File.Delete(path);
-            EngineLog.Exception(new InvalidDataException(
+            EngineLog.Report(new InvalidDataException(
                 $"File '{path}' has incorrect hash. Current: '{hash}'; Required: '{cached.Hash}'. File deleted."));
             return null;
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             return null;
         }
     }

@@ -30,7 +30,7 @@ internal static class PackageArchive
         catch (Exception exception)
         {
             EngineLog.Error("File cache initialization from streaming assets folder failed: " + exception.Message);
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
 
         return files;

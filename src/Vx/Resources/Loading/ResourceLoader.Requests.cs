@@ -28,7 +28,7 @@ public sealed partial class ResourceLoader
                 }
                 catch (Exception mistake)
                 {
-                    EngineLog.Exception(mistake);
+                    EngineLog.Report(mistake);
                 }
             }
         }

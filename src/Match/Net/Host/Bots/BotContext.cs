@@ -21,7 +21,7 @@ public sealed class BotNavigation(NavigationWorld ways) : IBotNavigation
     private const float SnapDistance = 20;
 
     public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path) =>
-        ways.SamplePosition(from, SnapDistance, areaMask, out var start) && ways.SamplePosition(to, SnapDistance, areaMask, out var end)
+        ways.SampleWayBack(from, SnapDistance, areaMask, out var start) && ways.SamplePosition(to, SnapDistance, areaMask, out var end)
         && ways.CalculatePath(start, end, areaMask, path);
 
     public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => ways.IsStraight(from, to, areaMask);

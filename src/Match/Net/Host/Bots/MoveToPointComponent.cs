@@ -3,6 +3,7 @@ using Engine.Navigation;
 using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Bots;
 
@@ -10,7 +11,7 @@ namespace Tharn.Net.Bots;
 public sealed class MoveToPointComponent(BotContext bot)
 {
     private const float SqrStuckDistanceCriteria = 9;
-    private const int StuckDurationCriteria = 60;
+    private const int StuckDurationCriteria = 40;
     private const int BackOffTicks = 40;
     private const int NextAttemptTicks = 60;
     private const int LookPeriod = 20;
@@ -78,14 +79,18 @@ public sealed class MoveToPointComponent(BotContext bot)
         if (MoveComplete) return true;
 
         var moved = Vector3.DistanceSquared(own.Position, _checkpoint.Position);
-        if (moved > SqrStuckDistanceCriteria)
+        // Who is held is not stuck: before the match begins, and by what roots him.
+        if (moved > SqrStuckDistanceCriteria || !SingletonUtils.MatchInProgress(state)
+            || state.WorldState.EffectModifiers[clientId] is { Root: true })
         {
             _checkpoint = (own.Position, state.Time);
         }
         else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
         {
             _pathFound = false;
-            _backOff = (-sample.MoveDirection, state.Time + BackOffTicks);
+            // Not always the same way back: where that is closed too, another one is open.
+            var turn = Matrix3x2.CreateRotation(bot.Random.Range(-1.2f, 1.2f));
+            _backOff = (Vector2.Transform(-sample.MoveDirection, turn), state.Time + BackOffTicks);
         }
 
         return true;

@@ -18,8 +18,9 @@ internal static class Walkers
     private const float Slope = 38f;
 
     /// <summary>The smallest first.</summary>
-    public static NavigationAgent[] All { get; } = [Walker(Small, 0.8f, 2.4f), Walker(Medium, 1.2f, 3.5f), Walker(Large, 2.5f, 7f)];
+    public static NavigationAgent[] All { get; } =
+        [Walker(Small, 0.8f, 2.4f, 0.58f), Walker(Medium, 1.2f, 3.5f, 1.08f), Walker(Large, 2.5f, 7f, 1.15f)];
 
-    private static NavigationAgent Walker(int area, float radius, float height) =>
-        new(area, new CharacterShape(new Vector3(0f, height * 0.5f, 0f), radius, height, 0.5f, Slope));
+    private static NavigationAgent Walker(int area, float radius, float height, float slimmest) =>
+        new(area, new CharacterShape(new Vector3(0f, height * 0.5f, 0f), radius, height, 0.5f, Slope), slimmest);
 }

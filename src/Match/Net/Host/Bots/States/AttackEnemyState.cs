@@ -39,9 +39,10 @@ public sealed class AttackEnemyState(BotStateFactory states) : BotState(states)
         if (!_isUnderWay || _walk.MoveComplete) UpdateTargetPosition(state, clientId);
 
         var sample = default(Sample);
-        var isWalking = _isUnderWay && _walk.TryApplyDecisionToInput(ref sample, state, clientId);
-        var isShooting = _targetId != 0 && _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
-        if (isWalking || isShooting) input.Frame = sample;
+        if (_isUnderWay) _walk.TryApplyDecisionToInput(ref sample, state, clientId);
+        if (_targetId != 0) _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
+        // Also where there is no way: with his old input he would run on, against whatever stands there.
+        input.Frame = sample;
 
         if (_targetId == 0 || !_shoot.TargetNotFound)
         {
