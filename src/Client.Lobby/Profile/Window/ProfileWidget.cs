@@ -18,6 +18,9 @@ public sealed class ProfileWidget : Component
     public CurrencyConverterWidget CurrencyConverter = null!;
     public ToBlackMarketWidget ToBlackMarketPopup = null!;
 
+    /// <summary>Today's window has none.</summary>
+    public ExpVideoAdWidget? ExpVideoAd;
+
     /// <summary>They play the creature's film: one beside it, one in its story.</summary>
     public Button[] PromoVideoButtons = [];
 }
