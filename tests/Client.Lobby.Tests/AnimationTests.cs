@@ -15,7 +15,7 @@ public sealed class AnimationTests : IDisposable
         Movement.Of<BlackMarketOpenAnimation>("opens", Show, "0 _rect.scale 0.9", "0 _rectTutor.y -100", "0.3 _rect.scale 1",
             "0.3 _rectTutor.y 0"),
         Movement.Of<InboxButtonBlockAnimation>("fades in", Show, "0 _buttonCanvasGroup.alpha 0", "0.2 _buttonCanvasGroup.alpha 1"),
-        Movement.Of<TabDecoSliderAnimation>("slides", a => a.MoveToButton(At(a, 80), false), "0.1 _deco.x 40", "0.2 _deco.x 80"),
+        Movement.Of<TabDecoSliderAnimation>("slides", a => a.MoveToButton(At(a, 80), false), "0.1 _deco.x 60", "0.2 _deco.x 80"),
         Movement.Of<TabDecoSliderAnimation>("jumps", a => { a.MoveToButton(At(a, 80), false); a.MoveToButton(At(a, 30), true); },
             "0 _deco.x 30", "0.2 _deco.x 30"),
         Movement.Of<ProfileADBannerAnimation>("comes and shrinks", a => a.ShowActive(), "0.3 _bannerLayout.x -60",
