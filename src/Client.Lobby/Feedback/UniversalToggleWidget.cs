@@ -111,7 +111,7 @@ public sealed class UniversalToggleWidget : Button
 
     private void Play(float scale, ControlState state, EaseKind ease)
     {
-        var sequence = _sequence.Restart().Scale(Transform, scale, _duration).Ease(ease);
+        var sequence = _sequence.Restart().Unscaled().Scale(Transform, scale, _duration).Ease(ease);
         if (_content is not null) sequence.With.Color(_content, _contentColors[state], _duration);
         if (_background is not null) sequence.With.Color(_background, _backgroundColors[state], _duration);
     }

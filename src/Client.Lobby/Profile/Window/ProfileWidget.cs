@@ -22,5 +22,11 @@ public sealed class ProfileWidget : Component
     public ExpVideoAdWidget? ExpVideoAd;
 
     /// <summary>They play the creature's film: one beside it, one in its story.</summary>
-    public Button[] PromoVideoButtons = [];
+    public PromoVideoButtonWidget[] PromoVideoButtons = [];
+}
+
+/// <summary>On what plays a creature's film; <see cref="PromoVideoView"/> shows it where there is one.</summary>
+public sealed class PromoVideoButtonWidget : Component
+{
+    public Button Play = null!;
 }
