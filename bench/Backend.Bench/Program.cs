@@ -11,13 +11,21 @@ using Nexarch.Gateways;
 using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharnfall;
+using static Asking;
 using Request = Nexarch.Gateway.Protocol.Request;
 
 // PLAYERS SECONDS [INTERVAL [DATABASE]]: what it costs one core that each player sends a command every so many seconds. In the game it is
 // one in 20. The database is a folder or a connection string. Clients are in the same process and on the same core, without a network.
+// searches PLAYERS SECONDS: how long others wait for an answer while so many search for matches and call off again.
 const int CommandsAlone = 1000;
 const int SignInsAtOnce = 64;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+if (args is ["searches", ..])
+{
+    await Searches.Run(args.Length > 1 ? int.Parse(args[1]) : 300, args.Length > 2 ? int.Parse(args[2]) : 20);
+    return;
+}
+
 var players = args.Length > 0 ? int.Parse(args[0]) : 10_000;
 var duration = TimeSpan.FromSeconds(args.Length > 1 ? int.Parse(args[1]) : 30);
 var interval = args.Length > 2 ? double.Parse(args[2]) : 20;
@@ -113,21 +121,7 @@ Request CreateCommand(string id, int kind)
         2 => new ActualizePlayerLevelCommand(),
         _ => new AddTharnExpCommand(creature, 1),
     };
-    return new()
-    {
-        ExecuteCommand = new()
-        {
-            TransactionId = id,
-            Command = new()
-            {
-                Custom = new()
-                {
-                    TypeFullName = command.GetType().FullName,
-                    Json = GatewayJson.Instance.Serialize(command)
-                }
-            },
-        },
-    };
+    return CreateOrder(id, command);
 }
 
 // Linux takes the runtime's word for the calling thread alone.
@@ -156,17 +150,4 @@ static async Task<bool> TryAsk(ClientSession session, Request request)
     {
         return false;
     }
-}
-
-static async Task Ask(ClientSession session, Request request)
-{
-    var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } };
-    var answer = ServerToClient.Parser.ParseFrom(await session.Answer(frame, compress: false)).ResponseUncompressed.Response;
-    if (answer.Error is { } error) throw new InvalidOperationException(error.Message);
-}
-
-static string Describe(IEnumerable<double> milliseconds)
-{
-    var sorted = milliseconds.Order().ToArray();
-    return $"half within {sorted[sorted.Length / 2]:0.0} ms, 99 of 100 within {sorted[sorted.Length * 99 / 100]:0.0} ms";
 }

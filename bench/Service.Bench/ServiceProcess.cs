@@ -32,7 +32,6 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
         };
         start.Environment["XDG_DATA_HOME"] = Folder;
         start.Environment["vel_host"] = "127.0.0.1";
-        start.Environment["DOTNET_GCgen0size"] = "0x4000000";
         var ready = _ready = new();
         var process = _process = Process.Start(start)!;
         process.OutputDataReceived += (_, line) => Note(line.Data);

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Backend.Clients;
 using Backend.Matches;
 using Backend.Operators;
@@ -25,11 +26,15 @@ public sealed class BackendHost : IAsyncDisposable
 {
     private static readonly ILog Log = LogManager.Create<BackendHost>();
 
+    /// <summary>PostgreSQL is asked so often whether it is back.</summary>
+    private static readonly TimeSpan DatabasePause = TimeSpan.FromSeconds(1);
+
     private readonly Task<IHost> _host;
+    private readonly CancellationTokenSource _stopping = new();
 
     private BackendHost(BackendSettings settings)
     {
-        _host = Task.Run(() => Open(settings));
+        _host = Task.Run(() => Open(settings, _stopping.Token));
         Connections = new EmbeddedConnections(_host);
     }
 
@@ -52,6 +57,7 @@ public sealed class BackendHost : IAsyncDisposable
     /// <summary>Everything that was answered is stored by then. A game's main thread may wait for it.</summary>
     public ValueTask DisposeAsync() => new(Task.Run(async () =>
     {
+        await _stopping.CancelAsync();
         if (await _host.ContinueWith(started => started.IsCompletedSuccessfully ? started.Result : null) is { } host)
         {
             await host.StopAsync();
@@ -59,14 +65,16 @@ public sealed class BackendHost : IAsyncDisposable
         }
     }));
 
-    private static async Task<IHost> Open(BackendSettings settings)
+    private static async Task<IHost> Open(BackendSettings settings, CancellationToken stopping)
     {
         // The process's signals and settings are the program's: the host gets none of them.
         var builder = Host.CreateEmptyApplicationBuilder(new HostApplicationBuilderSettings { DisableDefaults = true });
         builder.Services
             .AddSingleton(settings)
             .AddSingleton<IHostLifetime, ProgramLifetime>()
-            .AddSingleton(_ => settings.Database.Contains('=') ? SqlStorage.Connect(settings.Database) : new SqlStorage(settings.Database))
+            .AddSingleton<TimeProvider, EvenTime>()
+            .AddSingleton<Claims>()
+            .AddSingleton(_ => settings.DatabaseFile is { } file ? new SqlStorage(file) : SqlStorage.Connect(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<Rehearsal>()
@@ -90,8 +98,10 @@ public sealed class BackendHost : IAsyncDisposable
             builder.Services.Configure<GrainCollectionOptions>(options => options.EnableActivationSheddingOnMemoryPressure = true);
         }
 
-        // They stop in the reverse order: the connections first, so that players go on elsewhere at once.
+        // Players get a new catalog last of all, when nothing can keep this backend from serving them any more. To stop, the order is the
+        // reverse one: the connections end first, so that players go on elsewhere at once.
         builder.Services
+            .AddHostedService(services => services.GetRequiredService<CatalogPublication>())
             .AddHostedService<DueTasksClock>()
             .AddHostedService(services => services.GetRequiredService<MatchGateway>())
             .AddHostedService(services => services.GetRequiredService<ClientGateway>())
@@ -99,16 +109,40 @@ public sealed class BackendHost : IAsyncDisposable
         var host = builder.Build();
         try
         {
+            host.Services.GetRequiredService<Claims>().Take();
+            await AwaitDatabase(host.Services, stopping);
             host.Services.GetRequiredService<Engine>().CheckHandlers();
-            await host.Services.GetRequiredService<CatalogPublication>().Run();
+            await host.Services.GetRequiredService<CatalogPublication>().Try();
             await host.StartAsync();
-            Log.Info($"The backend is ready (database={settings.Database})");
+            Log.Info($"The backend is ready (database={settings.DatabaseFile ?? "PostgreSQL"})");
             return host;
         }
         catch
         {
             host.Dispose();
             throw;
+        }
+    }
+
+    /// <summary>
+    /// After a power cut all machines start at once, and PostgreSQL takes longest. What waiting can't mend, such as a wrong password, ends
+    /// the start.
+    /// </summary>
+    private static async Task AwaitDatabase(IServiceProvider services, CancellationToken stopping)
+    {
+        for (var hasWaited = false; ; hasWaited = true)
+        {
+            try
+            {
+                services.GetRequiredService<SqlStorage>();
+                if (hasWaited) Log.Warn("The database is there, and the backend starts");
+                return;
+            }
+            catch (DbException error) when (error.IsTransient)
+            {
+                Log.Warn($"The backend waits for its database: {error.Message}");
+                await Task.Delay(DatabasePause, stopping);
+            }
         }
     }
 

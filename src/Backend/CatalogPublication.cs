@@ -1,5 +1,6 @@
 using System.Globalization;
 using Backend.Players;
+using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Persistence.Sql;
@@ -9,25 +10,31 @@ namespace Backend;
 /// <summary>
 /// Brings the game's catalog to everybody when a backend starts: after it has proved good here, and never in the place of a newer one.
 /// </summary>
-internal sealed class CatalogPublication(BackendSettings settings, SqlStorage storage, Rehearsal rehearsal)
+internal sealed class CatalogPublication(BackendSettings settings, SqlStorage storage, Rehearsal rehearsal) : IHostedService
 {
     private static readonly ILog Log = LogManager.Create<CatalogPublication>();
+
+    /// <summary>Null where the catalog that everybody has stays.</summary>
+    private CatalogDraft? _draft;
 
     /// <summary>Who plays alone has the catalog that his game has, and doesn't wait until somebody else has tried it.</summary>
     private bool IsForMany => settings.Clients is not null;
 
-    public async Task Run()
+    /// <summary>Throws if players could not play with the catalog, which nobody gets yet.</summary>
+    public async Task Try() => _draft = await Draw();
+
+    public async Task StartAsync(CancellationToken cancellationToken)
     {
-        while (!await TryPublish())
-        {
-            // Another backend was faster, and its catalog may be newer than this one.
-        }
+        // Another backend may have been faster, and its catalog be newer than this one.
+        while (_draft is { } draft && !Publish(draft)) await Try();
     }
 
-    private async Task<bool> TryPublish()
+    public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+    private async Task<CatalogDraft?> Draw()
     {
         var draft = storage.Catalog.Prepare(settings.Game.Catalog);
-        if (!IsForMany) return storage.Catalog.Publish(draft);
+        if (!IsForMany) return draft;
         if (draft.OutdatedSince.TryGetValue(out var time) && !settings.PublishesOlderCatalog)
         {
             if (!HadInCommon(draft.Base))
@@ -35,16 +42,22 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
                 Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays. "
                     + "Bring this machine's files up to date; or, if everybody is to have its catalog back, start it once with --older-catalog");
                 await rehearsal.Run(storage.Catalog.GetLatest());
-                return true;
+                return null;
             }
 
             Log.Warn("The catalog is again what it was before: the files of this machine, which were up to date, have been changed back");
         }
 
-        var before = storage.Catalog.GetLatest();
         if (draft.Changes.Count > 0) settings.Game.CheckCatalog();
         await rehearsal.Run(draft.Catalog);
+        return draft;
+    }
+
+    private bool Publish(CatalogDraft draft)
+    {
+        var before = storage.Catalog.GetLatest();
         if (!storage.Catalog.Publish(draft)) return false;
+        if (!IsForMany) return true;
         if (draft.Changes.Count > 0) Tell(before, draft);
         NoteInCommon(draft.Version);
         return true;
@@ -74,6 +87,6 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
     {
         Log.Info($"A new catalog was published (version={draft.Catalog.Version},parts={string.Join(' ', draft.Changes.Select(part => part.Id))})");
         var losses = settings.Game.FindLosses(before, draft.Catalog).ToList();
-        if (losses.Count > 0) Log.Warn($"Players may own what the new catalog lacks: {string.Join(", ", losses)}");
+        if (losses.Count > 0) Log.Warn($"With the new catalog players may lose: {string.Join(", ", losses)}");
     }
 }

@@ -8,7 +8,7 @@ namespace Tharnfall;
 /// <summary>The one executable: picks the command named by the first argument and hands it the rest.</summary>
 public static class Program
 {
-    private static readonly Command[] Commands =
+    public static IReadOnlyList<Command> Commands { get; } =
     [
         PlayCommand.Command,
         SurveyCommand.Command,
@@ -45,6 +45,7 @@ public static class Program
             return 2;
         }
 
+        MemorySettings.Take(name);
         // Exceptions that the platform catches count as the game's own.
         EngineLog.Reporter = Log.Exception;
         var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));

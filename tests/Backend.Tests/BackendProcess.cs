@@ -14,16 +14,18 @@ internal sealed class BackendProcess : IDisposable
     private readonly Process _process;
     private readonly string _folder;
 
-    public BackendProcess(string database, string folder, string? address = null)
+    public BackendProcess(string database, string folder, string? address = null, Dictionary<string, string>? environment = null)
     {
         _folder = folder;
-        _process = Process.Start(new ProcessStartInfo(
+        var start = new ProcessStartInfo(
             "dotnet",
             [Path.Combine(AppContext.BaseDirectory, "Backend.Tests.dll"), "backend", database, folder,
                 .. address is null ? [] : new[] { address }])
         {
             RedirectStandardOutput = true,
-        })!;
+        };
+        foreach (var (name, value) in environment ?? []) start.Environment[name] = value;
+        _process = Process.Start(start)!;
         var ports = (_process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The backend ended at once.")).Split(' ');
         (ClientPort, MatchPort) = (int.Parse(ports[0]), int.Parse(ports[1]));
     }

@@ -1,9 +1,12 @@
 using System.Net;
+using System.Net.Sockets;
 using Backend.Clients;
 using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
@@ -25,6 +28,18 @@ public sealed class CatalogTests : IDisposable
     {
         Assert.Equal(100, await Start(gold: 100));
         await Assert.ThrowsAnyAsync<Exception>(() => Start(gold: -1));
+        using var storage = TestDatabase.Open(_database.Address);
+        Assert.Equal(100, GoldOf(storage));
+    }
+
+    [Fact]
+    public async Task ABackendWithoutItsPortPublishesNothing()
+    {
+        Assert.Equal(100, await Start(gold: 100));
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        var failure = await Assert.ThrowsAsync<IOException>(() => Start(gold: 200, port: ((IPEndPoint)other.LocalEndpoint).Port));
+        Assert.Contains("Can't listen", failure.Message);
         using var storage = TestDatabase.Open(_database.Address);
         Assert.Equal(100, GoldOf(storage));
     }
@@ -57,8 +72,44 @@ public sealed class CatalogTests : IDisposable
         Assert.Equal(80, await Start(gold: 100, machine: "first"));
     }
 
+    /// <param name="isService">For many; else a player's own, whose matches run by what his client knows.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task OnlyMatchServersHearOfHiddenSettings(bool isService)
+    {
+        BundlePath secret = "bots/weakness";
+        var settings = new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [secret] = 7, ["shown"] = 1 }, copyOnWrite: false);
+        var parts = new Dictionary<CatalogPartId, ICatalogData>
+        {
+            [CatalogPartId.ValueOf("main")] = Game.CreateCatalog().With(settings),
+            [CatalogPartId.ValueOf("other")] = CatalogData.Empty.With(hiddenFromClient: [secret]),
+        };
+        await using var backend = new TestBackend(isService, changed => changed with { Game = changed.Game with { Catalog = parts } });
+        using var client = isService ? backend.ConnectFromOutside() : backend.Connect();
+        await client.Connect();
+        var known = Catalog.FromParts(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
+        Assert.Equal((isService ? 1 : 2, isService ? 0 : 1), (known.Settings.Count(), known.SettingsHiddenFromClient.Count));
+        Assert.Equal(1, known.Settings["shown"].AsInt());
+        if (!isService) return;
+        using var server = backend.ConnectMatchServer();
+        await server.Connect();
+        var whole = Catalog.FromParts(await server.Api.GetCatalogPartsAsync([]));
+        Assert.Equal((7, known.Version), (whole.Settings[secret].AsInt(), whole.Version));
+    }
+
+    [Fact]
+    public async Task WhoWouldDownloadTheCatalogElsewhereGetsItAllTheSame()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        await client.Connect();
+        var sandbox = new Sandbox(client.Api, http: new NoDownloads());
+        Assert.Equal([Game.Sword], (await sandbox.GetCatalogAsync(reloadFromServer: true)).ItemBlueprints.Select(item => item.Id));
+    }
+
     /// <summary>Answers how much gold newcomers get once the backend runs.</summary>
-    private async Task<int> Start(int gold, bool isWanted = false, string? machine = null)
+    private async Task<int> Start(int gold, bool isWanted = false, string? machine = null, int port = 0)
     {
         var data = Game.CreateCatalog();
         ICatalogData catalog = new CatalogData(
@@ -76,7 +127,7 @@ public sealed class CatalogTests : IDisposable
         {
             Game = TestBackend.Game with { Catalog = new[] { (CatalogPartId.ValueOf("main"), catalog) }.ToDictionary() },
             Database = _database.Address,
-            Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
+            Clients = new(IPAddress.Loopback, port, Certificates.LoadOrCreate(_folder.FullName)),
             PublishesOlderCatalog = isWanted,
             CatalogNote = machine is null ? null : Path.Combine(_folder.FullName, machine),
         });
@@ -85,4 +136,9 @@ public sealed class CatalogTests : IDisposable
     }
 
     private static int GoldOf(SqlStorage storage) => storage.Catalog.GetLatest().Currencies.Single().InitialAmount;
+
+    private sealed class NoDownloads : IHttpDownloader
+    {
+        public byte[]? Get(string url) => null;
+    }
 }

@@ -96,6 +96,23 @@ public sealed class EmbeddedBackendTests
         }
     }
 
+    /// <summary>Players would be split between them, and each would undo what the other stores.</summary>
+    [Fact]
+    public async Task ADatabaseFileBelongsToOneBackendAtATime()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend-tests-");
+        var settings = new BackendSettings { Game = TestBackend.Game, Database = Path.Combine(folder.FullName, "player.db") };
+        await using (var first = BackendHost.Start(settings))
+        {
+            await first.Ready;
+            await using var second = BackendHost.Start(settings);
+            Assert.Contains($"process {Environment.ProcessId}", (await Assert.ThrowsAsync<IOException>(() => second.Ready)).Message);
+        }
+
+        await using (var next = BackendHost.Start(settings)) await next.Ready;
+        folder.Delete(recursive: true);
+    }
+
     [Fact]
     public async Task AHandlerThatCannotWorkKeepsTheBackendFromStarting()
     {

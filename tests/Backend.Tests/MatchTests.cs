@@ -1,7 +1,9 @@
 using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.Domain.Model.Players;
+using Nexarch.GameGateway.Client.Exceptions;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
@@ -141,6 +143,52 @@ public sealed class MatchTests
         Assert.Equal(game, Assert.IsType<ServerGameFoundResult>(await finding.WaitAsync(TimeSpan.FromSeconds(30))).GameId);
         await server.Report(game, annsId.Value);
         Assert.Equal(Game.InitialGold + 100, (await ann.SignIn(ann.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    /// <summary>
+    /// A match without anybody would keep others from theirs: it is over at once, and whoever goes on like that has to wait.
+    /// </summary>
+    [Fact]
+    public async Task WhoLeavesMatchAfterMatchWaitsAndNobodyElseDoes()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var server = backend.ConnectMatchServer();
+        using var restless = backend.ConnectFromOutside();
+        var id = (await restless.SignIn()).PlayerId;
+        for (var match = 0; match < 3; match++)
+        {
+            var hosting = server.Host();
+            var found = Assert.IsType<ServerGameFoundResult>(await restless.FindGame());
+            await hosting;
+            await server.AskForPlayers(found.GameId);
+            await restless.Api.CancelFindGameAsync();
+            await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.AskForPlayers(found.GameId));
+        }
+
+        using var again = backend.ConnectFromOutside();
+        await again.SignIn(restless.Token);
+        await Assert.ThrowsAsync<MatchmakingOnCooldownException>(() => again.FindGame());
+        using var honest = backend.ConnectFromOutside();
+        await honest.SignIn();
+        var next = server.Host();
+        Assert.IsType<ServerGameFoundResult>(await honest.FindGame());
+        Assert.DoesNotContain((await next).Teams.SelectMany(team => team.Members), member => member.Id == id);
+
+        next = server.Host();
+        for (var isHeldBack = true; isHeldBack;)
+        {
+            try
+            {
+                await again.FindGame();
+                isHeldBack = false;
+            }
+            catch (MatchmakingOnCooldownException)
+            {
+                await Task.Delay(500);
+            }
+        }
+
+        Assert.Contains((await next).Teams.SelectMany(team => team.Members), member => member.Id == id);
     }
 
     [Fact]

@@ -51,6 +51,39 @@ public sealed class OperatorTests
             Assert.Equal(Game.InitialGold + 5, (await TestClient.Wait(one.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
     }
 
+    [Fact]
+    public async Task AnIdBelongsToOneOrder()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        using var another = backend.ConnectFromOutside();
+        var (ann, bob) = ((await client.SignIn()).PlayerId.Value, (await another.SignIn()).PlayerId.Value);
+        (string Player, string Amount, bool IsRefused)[] orders = [(ann, "5", false), (ann, "5", false), (ann, "500", true), (bob, "5", true)];
+        foreach (var (player, amount, isRefused) in orders)
+        {
+            var options = new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = amount };
+            var answer = OperatorSocket.Give(backend.OperatorSocket, new Order("add-currency", player, options) { Id = "gift" });
+            Assert.Equal(isRefused, answer.IsRefused);
+        }
+
+        Assert.Equal(Game.InitialGold + 5, (await client.SignIn(client.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+        Assert.Equal(Game.InitialGold, (await another.SignIn(another.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    /// <summary>Scripts go by that alone.</summary>
+    [Theory]
+    [InlineData("add-currency", OrderBook.All, "currency=silver amount=5")]
+    [InlineData("answer", null, "request=unknown text=Hello")]
+    [InlineData("close", null, "request=unknown")]
+    public async Task AnOrderThatHelpsNobodyIsRefused(string name, string? subject, string options)
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        var player = await client.SignIn();
+        Assert.True(Give(backend, name, subject ?? player.PlayerId.Value, options).IsRefused);
+        Assert.Empty(PlayerRequests.FindAnswers((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Profile.Attributes, "unknown"));
+    }
+
     /// <param name="hasPlayed">His match is over; otherwise it still runs.</param>
     [Theory]
     [InlineData(true)]
@@ -93,6 +126,28 @@ public sealed class OperatorTests
         var profile = (await client.SignIn(client.Token)).PlayerSnapshot.Profile;
         Assert.Equal(["Here."], PlayerRequests.FindAnswers(profile.Attributes, "sword"));
         Assert.Empty(Give(backend, "requests", "").Rows);
+    }
+
+    [Fact]
+    public async Task WhoWritesALotHidesNobodysLetter()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var loud = backend.Connect();
+        using var quiet = backend.Connect();
+        var player = (await loud.SignIn()).PlayerId.Value;
+        await quiet.SignIn();
+        for (var letter = 0; letter < 20; letter++) await loud.Execute(new AskOperatorsCommand($"{letter}", "", "Spam"));
+        await quiet.Execute(new AskOperatorsCommand("sword", "", "Where is my sword?"));
+        Assert.Equal([("Spam", 20), ("Where is my sword?", 1)], ReadRequests());
+        Assert.Empty(Give(backend, "requests", "", "page=1").Rows);
+
+        Give(backend, "close", player, "request=0");
+        Assert.Equal([("Spam", 19), ("Where is my sword?", 1)], ReadRequests());
+        Give(backend, "close", player);
+        Assert.Equal([("Where is my sword?", 1)], ReadRequests());
+
+        IEnumerable<(string, int)> ReadRequests() =>
+            Give(backend, "requests", "").Rows.Select(row => (row!["text"]!.ToString(), (int)row["waiting"]!));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
+using Npgsql;
 
 namespace Backend.Tests;
 
@@ -105,6 +106,59 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         }
 
         Assert.Equal(Game.InitialGold + 100, (await TestClient.Wait(elsewhere.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    /// <summary>It was started twice by mistake, or again too soon.</summary>
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task WhoComesToATakenAddressDoesNoHarm()
+    {
+        var database = CreateSharedDatabase();
+        using var first = new BackendProcess(database, _folder.FullName, AddressOf(9));
+        using var client = new TestClient(new Connections(first.Connect));
+        await client.SignIn();
+        Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.FullName, AddressOf(9)));
+        // So soon the others would have found out that one of them is dead.
+        await Task.Delay(TimeSpan.FromSeconds(3));
+        await client.Execute(new RenameCommand("Ann"));
+    }
+
+    /// <summary>The one before it was killed while the machine's clock was a day ahead.</summary>
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task ABackendStartsAgainAfterItsClockWasPutBack()
+    {
+        var database = CreateSharedDatabase();
+        using (new BackendProcess(database, _folder.FullName, AddressOf(10)))
+        {
+        }
+
+        await using (var source = NpgsqlDataSource.Create(database))
+        await using (var aDayLater = source.CreateCommand(
+            """
+            UPDATE membership SET members = (
+              SELECT jsonb_object_agg(split_part(key, '@', 1) || '@' || split_part(key, '@', 2)::int + 86400, value)
+              FROM jsonb_each(members))
+            """))
+        {
+            Assert.Equal(1, await aDayLater.ExecuteNonQueryAsync());
+        }
+
+        using var next = new BackendProcess(database, _folder.FullName, AddressOf(10));
+        using var client = new TestClient(new Connections(next.Connect));
+        await client.SignIn();
+    }
+
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task ABackendWaitsForItsDatabase()
+    {
+        // PostgreSQL answers at a socket in a folder, which is not there yet.
+        var socket = Path.Combine(_folder.FullName, "socket");
+        var database = CreateSharedDatabase();
+        var server = new NpgsqlConnectionStringBuilder(database).Host!;
+        database = database.Replace(server, socket);
+        await using var host = BackendHost.Start(new BackendSettings { Game = TestBackend.Game, Database = database });
+        await Assert.ThrowsAsync<TimeoutException>(() => host.Ready.WaitAsync(TimeSpan.FromSeconds(3)));
+        Directory.CreateSymbolicLink(socket, server);
+        await host.Ready.WaitAsync(TimeSpan.FromSeconds(30));
     }
 
     /// <summary>

@@ -4,10 +4,13 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Squads.Events;
 using Nexarch.Domain.Model.Squads.Exceptions;
+using Nexarch.GameGateway.Client.Exceptions;
 using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Nexarch.Infrastructure.Ephemeral;
 using Nexarch.Sandbox;
 using Nexarch.TestGame;
@@ -42,15 +45,18 @@ public sealed class SquadTests
         await Assert.ThrowsAsync<PlayerIsNotSquadMemberException>(() => eve.Api.GetSquadAsync(created.SquadId));
         await Assert.ThrowsAsync<SquadNotExistException>(() => eve.Api.GetSquadAsync(new("nobody")));
 
-        // Whoever waits too long plays without the other.
+        // Bob has no mind to fight. Ann hears of it, and is not sent alone.
         var ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
         using var server = backend.ConnectMatchServer();
         var hosting = server.Host();
-        Assert.IsType<ServerGameFoundResult>(await ann.FindGame(ticket.Value));
-        Assert.Equal(ids[0], (await hosting).Teams.SelectMany(team => team.Members).First().Id);
+        await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => ann.FindGame(ticket.Value));
+        Assert.False(hosting.IsCompleted);
 
         await bob.Api.LeaveSquadAsync(created.SquadId);
         Assert.Single((await ann.Api.GetSquadAsync(created.SquadId)).Snapshot.Players);
+        ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
+        Assert.IsType<ServerGameFoundResult>(await ann.FindGame(ticket.Value));
+        Assert.Equal(ids[0], (await hosting).Teams.SelectMany(team => team.Members).First().Id);
     }
 
     [Fact]
@@ -86,10 +92,10 @@ public sealed class SquadTests
             new GameMemberPlayer(new($"friend{number}"), Option.Some(new TicketId("made up")), Player, ReadonlyBundle.Empty),
             TimeSpan.FromMinutes(5)));
         var newcomer = new Searcher(new GameMemberPlayer(new("newcomer"), default, Player, ReadonlyBundle.Empty), TimeSpan.Zero);
-        var plan = new DuelMatchmaker().Plan(Catalog, [.. friends, newcomer], canMoreCome: true);
+        var plan = new DuelMatchmaker().Plan(Catalog, [.. friends, newcomer], ReadonlyBundle.Empty);
         Assert.Equal(
             ["friend0", "friend1", "friend2", "friend3"], plan!.Teams.SelectMany(team => team.Members).Select(member => member.Id.Value));
-        Assert.Null(new DuelMatchmaker().Plan(Catalog, [newcomer], canMoreCome: true));
+        Assert.Null(new DuelMatchmaker().Plan(Catalog, [newcomer], ReadonlyBundle.Empty));
     }
 
     [Fact]
@@ -113,6 +119,52 @@ public sealed class SquadTests
         Assert.Equal(ids.ToHashSet(), (await hosting).Teams.First().Members.Select(member => member.Id).ToHashSet());
     }
 
+    /// <param name="isFound">A match server is building their match already.</param>
+    /// <param name="isHeard">The match can be joined, and Ann has asked for it. Bob has not yet.</param>
+    [Theory]
+    [InlineData("calls off", false, false)]
+    [InlineData("calls off", true, false)]
+    [InlineData("calls off", true, true)]
+    [InlineData("looks for a match of his own", false, false)]
+    [InlineData("is gone", false, false)]
+    [InlineData("is gone", true, true)]
+    public async Task WhoLeavesTheSearchEndsItForHisFriends(string how, bool isFound, bool isHeard)
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var ticket = await Befriend(ann, bob);
+        foreach (var friend in new[] { ann, bob })
+            Assert.IsType<InProgressResult>(await friend.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
+        var game = isFound ? await FindMatch(server) : null;
+        if (isHeard) await server.Accept(game!);
+        if (isHeard) Assert.IsType<InProgressResult>(await ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
+
+        if (how == "is gone") bob.Dispose();
+        else if (how == "calls off") await bob.Api.CancelFindGameAsync();
+        else await TestClient.Search(bob);
+
+        await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => ann.FindGame(ticket.Value).WaitAsync(TimeSpan.FromSeconds(30)));
+        if (isHeard) await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.AskForPlayers(game!));
+        else if (isFound) await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.Accept(game!));
+    }
+
+    [Fact]
+    public async Task WhoCallsOffWhileHisFriendIsOnHisWayGoesWithHim()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var ticket = await Befriend(ann, bob);
+        var hosting = server.Host();
+        var found = await Task.WhenAll(ann.FindGame(ticket.Value), bob.FindGame(ticket.Value));
+        await Assert.ThrowsAsync<ServerException>(() => bob.Api.CancelFindGameAsync());
+        Assert.Equal(found[0], await bob.FindGame(ticket.Value));
+        Assert.Equal((await hosting).Id, ((ServerGameFoundResult)found[0]).GameId);
+    }
+
     [Fact]
     public async Task WhoOnlyLooksAtASquadDuringALongMatchKeepsIt()
     {
@@ -129,5 +181,24 @@ public sealed class SquadTests
         await again.Api.GetSquadEventsAsync(squad.SquadId, squad.Squad.Version);
         Assert.Equal(0, backend.Storage.Squads.DeleteInactive(DateTime.UtcNow.AddMinutes(-5)));
         Assert.Single((await again.Api.GetSquadAsync(squad.SquadId)).Snapshot.Players);
+    }
+
+    private static async Task<TicketId> Befriend(TestClient ann, TestClient bob)
+    {
+        await ann.SignIn();
+        await bob.SignIn();
+        var squad = (await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty)).SquadId;
+        await bob.Api.JoinSquadAsync(squad, new(TestClient.Lobby), ReadonlyBundle.Empty);
+        return await ann.Api.CreateSquadMatchmakingTicketAsync(squad);
+    }
+
+    private static async Task<GameId> FindMatch(TestMatchServer server)
+    {
+        await server.Connect();
+        while (true)
+        {
+            if (await server.Offer(room: 1) is [var game, ..]) return game.Id;
+            await Task.Delay(50);
+        }
     }
 }

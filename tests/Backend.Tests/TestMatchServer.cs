@@ -1,5 +1,6 @@
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.GameGateway.Client;
 using Nexarch.GameGateway.Client.Domain.Model;
 using Nexarch.Gateways;
@@ -54,6 +55,10 @@ internal sealed class TestMatchServer : IDisposable
     public Task StopOffering() => Api.CancelHostGamesAsync(_id);
 
     public Task Accept(GameId game) => Api.AcceptGameAsync(_id, game, null);
+
+    /// <summary>As while nobody has come: fails when nobody will.</summary>
+    public Task AskForPlayers(GameId game) => Api.ExtendGameAsync(new ExtendableGame(
+        game, new LobbyId(TestClient.Lobby), new CatalogVersion(1), ReadonlyBundle.Empty, [], new HostAndPort("arena", 7777)));
 
     public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(Api.EncodeGameResult(
         game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(),

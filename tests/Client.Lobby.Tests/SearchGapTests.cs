@@ -2,7 +2,11 @@ using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model.Matchmaking.Exceptions;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Session.Models;
+using Tharn.Net.Gameplay;
 
 namespace Client.Lobby.Tests;
 
@@ -48,6 +52,62 @@ public sealed class SearchGapTests : IDisposable
         Assert.Equal(ticketId, string.Concat(told[order]!));
     }
 
+    [Fact]
+    public void WhoseFriendHasCalledOffIsToldAndGoesBack()
+    {
+        var search = new SquadGameSearchingViewState(_args, "ticket");
+        search.OnEnter();
+        var dialog = (WatchedScreen)(object)_screens.Get<ICommonDialog>();
+        (dialog.Answers["get_Close"], dialog.Answers["get_Ok"]) = (new UIMessage(), new UIMessage());
+        ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
+        Pass(search, 3, ApplicationState.GameSearching);
+        Assert.DoesNotContain("SetData", dialog.Told.Keys);
+        Pass(search, 1, ApplicationState.Idle);
+        Assert.Equal("squad.search.ended.title", dialog.Told["SetData"]![0]);
+    }
+
+    /// <param name="isTooLate">His friends are on their way into a match.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoCallsOffForHisSquadComesAlongWhereItIsTooLate(bool isTooLate)
+    {
+        var client = new SearchingClient(_runtime);
+        client.Answers[nameof(IMetaModel.FindSquadGameAsync)] =
+            Task.FromResult<IFindGameResult>(new InProgressResult(TimeSpan.FromSeconds(10)));
+        client.Answers[nameof(IMetaModel.StopFindingGameAsync)] =
+            isTooLate ? Task.FromException(new ServerException(2, "They are on their way.")) : Task.CompletedTask;
+        client.Model.Execute.StartSquadGameSearching("ticket");
+        client.Step(3);
+        client.Answers[nameof(IMetaModel.FindSquadGameAsync)] =
+            Task.FromResult<IFindGameResult>(new ServerGameFoundResult(new("game"), new("arena", 7), new(1)));
+        client.Model.Execute.FinishGameSearching();
+        client.Step(3);
+        Assert.Equal(isTooLate, ((WatchedScreen)(object)client.Gameplay).Told.ContainsKey(nameof(IGameplayModel.Connect)));
+        Assert.Equal(ApplicationState.Idle, client.Model.Execute.State);
+    }
+
+    [Fact]
+    public void WhoHasLeftTooManyMatchesReadsWhyHeWaits()
+    {
+        var client = new SearchingClient(_runtime);
+        client.Answers[nameof(IMetaModel.FindGameAsync)] =
+            Task.FromException<IFindGameResult>(new MatchmakingOnCooldownException());
+        client.Model.Execute.StartGameSearching();
+        client.Step(1);
+        var search = new GameSearchingViewState(_args);
+        search.OnEnter();
+        var window = (WatchedScreen)(object)_screens.Get<IGameSearchWindow>();
+        window.Answers["get_Close"] = new UIMessage();
+        for (var frame = 0; frame < 2; frame++)
+        {
+            search.OnPreModelUpdate(_operations, client.Model.Execute);
+            search.OnPostModelUpdate(client.Model.Execute);
+        }
+
+        Assert.Equal(["matchmaking.held_back"], window.Told["ShowSubHeader"]!);
+    }
+
     private void Pass(GameSearchingViewState search, double seconds, ApplicationState state)
     {
         _model.State = state;
@@ -56,6 +116,39 @@ public sealed class SearchGapTests : IDisposable
             _runtime.Step(0.1);
             search.OnPreModelUpdate(_operations, _model);
             search.OnPostModelUpdate(_model);
+        }
+    }
+
+    /// <summary>The client's own model, at a backend that answers what the test wants.</summary>
+    private sealed class SearchingClient
+    {
+        private readonly Runtime _runtime;
+        private readonly PlaceFixture<LobbyViewState>.FrameTime _time;
+
+        public SearchingClient(Runtime runtime)
+        {
+            (_runtime, _time) = (runtime, new(runtime));
+            var meta = WatchedScreen.Create<IMetaModel>();
+            Answers = ((WatchedScreen)(object)meta).Answers;
+            Answers["get_State"] = MetaState.Connected;
+            Model = new ApplicationModel(new ApplicationModelStateFactory(new(
+                Gameplay, WatchedScreen.Create<IGameServerRequestModel>(), meta, _time, WatchedScreen.Create<IPlayerIdProvider>(), 0)));
+            Step(1);
+        }
+
+        public ApplicationModel Model { get; }
+
+        public IGameplayModel Gameplay { get; } = WatchedScreen.Create<IGameplayModel>();
+
+        public Dictionary<string, object> Answers { get; }
+
+        public void Step(double seconds)
+        {
+            for (; seconds > 0; seconds -= 0.1)
+            {
+                _runtime.Step(0.1);
+                Model.Execute.Update(TimeData.Of(_time));
+            }
         }
     }
 }

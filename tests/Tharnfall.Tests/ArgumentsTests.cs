@@ -1,8 +1,9 @@
+using System.Text.RegularExpressions;
 using Tharnfall.Commands;
 
 namespace Tharnfall.Tests;
 
-public sealed class ArgumentsTests
+public sealed partial class ArgumentsTests
 {
     [Fact]
     public void OptionsAreTakenInAnyOrderAndLeaveTheWords()
@@ -25,6 +26,34 @@ public sealed class ArgumentsTests
         Assert.Equal(["--port 1..9", "--into FILE", "--loud"], arguments.Known);
     }
 
+    /// <summary>In its examples and in the tables of a command's options.</summary>
+    [Fact]
+    public void HelpNamesEachOptionOfTheGuide()
+    {
+        var known = Program.Commands.ToDictionary(command => command.Name, ListOptions);
+        var (table, named) = ("", 0);
+        foreach (var line in File.ReadLines(FindGuide()))
+        {
+            if (TableHead().Match(line) is { Success: true } head) table = head.Groups[1].Value;
+            else if (!line.StartsWith('|')) table = "";
+            if (table.Length > 0 && line.StartsWith("| `--")) Check(table, line.Split('|')[1]);
+            foreach (Match example in Example().Matches(line)) Check(example.Groups[1] is { Success: true } name ? name.Value : "play", example.Groups[2].Value);
+        }
+
+        Assert.InRange(named, 30, 500);
+
+        void Check(string command, string text)
+        {
+            // The running backend says what its operators can order.
+            if (command == OperatorCommand.Command.Name) return;
+            foreach (Match option in Option().Matches(text))
+            {
+                named++;
+                Assert.True(known[command].Contains(option.Value), $"{command} --help does not name {option.Value}.");
+            }
+        }
+    }
+
     [Theory]
     [InlineData("--sed", "7")]
     [InlineData("--seed")]
@@ -39,4 +68,28 @@ public sealed class ArgumentsTests
             arguments.End();
         });
     }
+
+    private static HashSet<string> ListOptions(Command command)
+    {
+        if (command == OperatorCommand.Command) return [];
+        var arguments = new Arguments(["--help"]);
+        Assert.Throws<UsageException>(() => command.Run(arguments));
+        return [.. arguments.Known.Select(option => option.Split(' ')[0])];
+    }
+
+    private static string FindGuide()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "docs", "operating.md"))) folder = folder.Parent!;
+        return Path.Combine(folder.FullName, "docs", "operating.md");
+    }
+
+    [GeneratedRegex(@"^\| Option of `(\w+)`")]
+    private static partial Regex TableHead();
+
+    [GeneratedRegex(@"\./play(?: ([a-z]+))?([^#`]*)")]
+    private static partial Regex Example();
+
+    [GeneratedRegex(@"--[a-z][a-z-]*")]
+    private static partial Regex Option();
 }

@@ -12,6 +12,9 @@ public static class Certificates
 {
     public const string AuthorityFile = "authority.pem";
 
+    /// <summary>Clients go by their own clocks, and this machine's may be wrong today.</summary>
+    private static readonly DateTimeOffset LongAgo = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
     private const string ServerFile = "server.pfx";
 
     /// <param name="hosts">The names and addresses by which clients know the backend, besides those of this machine.</param>
@@ -36,7 +39,7 @@ public static class Certificates
     private static void Create(string folder, IEnumerable<string> hosts)
     {
         Directory.CreateDirectory(folder);
-        var (from, to) = (DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(10));
+        var (from, to) = (LongAgo, DateTimeOffset.UtcNow.AddYears(10));
         using var authorityKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var authorityRequest = new CertificateRequest("CN=Tharnfall private authority", authorityKey, HashAlgorithmName.SHA256);
         authorityRequest.CertificateExtensions.Add(new X509BasicConstraintsExtension(true, false, 0, true));

@@ -16,9 +16,9 @@ namespace Backend.Matches;
 /// <summary>Matches and those who play in them, as messages. A match is stored as its host gets it.</summary>
 internal static class GameMessages
 {
-    public static GameRecord ToRecord(this PlannedGame game, string lobby, CatalogVersion catalog) => new()
+    public static GameRecord ToRecord(this PlannedGame game, GameId id, string lobby, CatalogVersion catalog) => new()
     {
-        Id = new() { Value = GameId.Generate().Value },
+        Id = new() { Value = id.Value },
         LobbyId = new() { Value = lobby },
         Attributes = new() { Data = Wrap(Serializer.BundleToBytes(game.Attributes)) },
         Teams = { game.Teams.Select(ToDto) },

@@ -4,13 +4,17 @@ namespace Backend.Matches;
 public interface IMatchmakerGrain : IGrainWithStringKey
 {
     /// <summary>
-    /// How a player's search stands, as an encoded FindGameResponse. Null when the player has to introduce themselves first.
+    /// How a player's search stands, as an encoded Response. Null when the player has to introduce themselves first.
     /// </summary>
+    /// <param name="ticket">Of the player's squad; empty for whoever searches alone.</param>
     /// <param name="member">The player as an encoded PlayerMember. Counts more than what the player said earlier, perhaps on another
     /// device.</param>
-    Task<byte[]?> Find(string playerId, byte[]? member);
+    Task<byte[]?> Find(string playerId, string ticket, byte[]? member);
 
-    Task Cancel(string playerId);
+    /// <summary>
+    /// Ends a player's search, and with it that of all his squad. False when it is too late: his friends are on their way into the match.
+    /// </summary>
+    Task<bool> Cancel(string playerId);
 
     /// <summary>These players will search with the ticket, and want to play together.</summary>
     Task ExpectSquad(string ticketId, string[] members);
@@ -24,4 +28,10 @@ public interface IMatchmakerGrain : IGrainWithStringKey
     Task<bool> Accept(string hostId, string gameId);
 
     Task Reject(string hostId, string gameId);
+
+    /// <summary>False when all who were to play the match have changed their minds.</summary>
+    Task<bool> IsWanted(string gameId);
+
+    /// <summary>The match was played to its end.</summary>
+    Task Finish(string gameId);
 }

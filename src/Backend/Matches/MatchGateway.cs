@@ -21,6 +21,7 @@ namespace Backend.Matches;
 /// </summary>
 internal sealed class MatchGateway(
     BackendSettings settings,
+    Claims claims,
     IGrainFactory grains,
     SqlStorage storage,
     CatalogAnswers catalog,
@@ -32,7 +33,7 @@ internal sealed class MatchGateway(
     private static readonly TimeSpan Silence = TimeSpan.FromSeconds(30);
     private static readonly ILog Log = LogManager.Create<MatchGateway>();
 
-    private readonly Listener? _listener = settings.Matches is { } matches ? new(matches.Address, matches.Port) : null;
+    private readonly Listener? _listener = claims.Matches;
 
     /// <summary>The lobbies that match servers have offered themselves for here.</summary>
     private readonly ConcurrentDictionary<string, bool> _lobbies = [];
@@ -82,7 +83,9 @@ internal sealed class MatchGateway(
         }
         catch (Exception error)
         {
-            Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
+            // That players have changed their minds is no trouble.
+            if (error is not InvalidMatchmakingMembersStateException)
+                Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
             response.Error = new() { Code = CodeOf(error), Message = error.Message };
         }
 
@@ -124,6 +127,8 @@ internal sealed class MatchGateway(
                     request.RejectGame.GameHostId.Value, request.RejectGame.GameId.Value);
                 return new() { RejectGame = new() };
             case Case.ExtendGame:
+                if (!await grains.GetGrain<IMatchmakerGrain>(request.ExtendGame.LobbyId.Value).IsWanted(request.ExtendGame.GameId.Value))
+                    throw NoSuchGame();
                 // Matches are full from the start: bots have the places of those who did not come.
                 return new() { ExtendGame = new() { InProgress = new() { TimeTillExpiration = new() { Seconds = 10 } } } };
             case Case.CancelExtendGame:
@@ -155,7 +160,7 @@ internal sealed class MatchGateway(
     {
         // Both gateways use the same message here, but for its name.
         var asked = Nexarch.Gateway.Protocol.GetCatalogPartsRequest.Parser.ParseFrom(request.ToByteArray());
-        return GameProto.GetCatalogPartsResponse.Parser.ParseFrom(catalog.Answer(asked).ToByteArray());
+        return GameProto.GetCatalogPartsResponse.Parser.ParseFrom(catalog.AnswerMatchServer(asked).ToByteArray());
     }
 
     private async Task<IMatchmakerGrain> FindMatchmaker(GameProto.GameId id) =>

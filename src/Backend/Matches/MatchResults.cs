@@ -39,5 +39,6 @@ public sealed class MatchResults(IGrainFactory grains, SqlStorage storage, Playe
             .Concat(bots.Select(bot => (Task)threads.Run(() =>
                 operations.SaveGameResult(new PlayerState(new PlayerSession(new(bot))), found.Game, statisticsType, statisticsJson)))));
         await threads.Run(() => storage.Games.ChangeState(id, found.Host, FoundGameState.Finished));
+        grains.GetGrain<IMatchmakerGrain>(game.LobbyId.Value).Finish(id.Value).Ignore();
     }
 }

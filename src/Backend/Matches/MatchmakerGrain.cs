@@ -1,23 +1,28 @@
 using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
+using Nexarch.Common;
 using Nexarch.Common.Logging;
 using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.GameGateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
+using Orleans.Concurrency;
 using Serializer = Nexarch.Serialization.Serializer;
 
 namespace Backend.Matches;
 
 /// <inheritdoc cref="IMatchmakerGrain"/>
 /// <remarks>
-/// A match is stored before anybody hears of it, and told until it has begun. Who waits is not stored: clients ask every second.
+/// A match is stored before anybody hears of it, and told until it has begun. Who waits is not stored: clients ask every second, and are
+/// answered while a match is being planned.
 /// </remarks>
+[Reentrant]
 public sealed class MatchmakerGrain(
     IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
     : Grain, IMatchmakerGrain
@@ -36,12 +41,21 @@ public sealed class MatchmakerGrain(
     /// <summary>Afterwards the players are in the match, or don't want to be.</summary>
     private static readonly TimeSpan TellTime = TimeSpan.FromSeconds(20);
 
+    /// <summary>Who is back so soon has not played his match.</summary>
+    private static readonly TimeSpan ShortestMatch = TimeSpan.FromSeconds(90);
+
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(5);
 
     /// <summary>
-    /// Friends hear of the search one after the other, and slow links take their time. To fight apart is worse than to wait.
+    /// Friends hear of the search one after the other, and slow links take their time. After that somebody is missing, and the others are
+    /// told: nobody fights without the friends that he came with.
     /// </summary>
     private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(15);
+
+    /// <summary>Whoever has asked so lately is still there.</summary>
+    private static readonly TimeSpan Presence = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan TidyInterval = TimeSpan.FromSeconds(0.2);
 
     /// <summary>After so long without a match server an operator has to know.</summary>
     private static readonly TimeSpan HostPatience = TimeSpan.FromSeconds(30);
@@ -59,7 +73,14 @@ public sealed class MatchmakerGrain(
     private readonly Dictionary<string, Search> _searches = [];
     private readonly Dictionary<string, MatchHost> _hosts = [];
     private readonly Dictionary<string, OpenGame> _games = [];
+
+    /// <summary>Those that wait for their match, by their tickets. A ticket is good for one match.</summary>
     private readonly Dictionary<string, ExpectedSquad> _squads = [];
+    private readonly Deserters _deserters = new();
+
+    /// <summary>Two plans at once would share players.</summary>
+    private readonly SemaphoreSlim _planning = new(1);
+    private DateTime _nextTidyAt;
     private DateTime _lastHostAt;
     private DateTime _lastComplaintAt;
 
@@ -71,30 +92,45 @@ public sealed class MatchmakerGrain(
         var now = _time.UtcNow;
         foreach (var found in await threads.Run(() => storage.Games.FindOpen(_lobby, now - AcceptTimeout - TellTime)))
         {
-            var game = new OpenGame(GameRecord.Parser.ParseFrom(found.Game), GameHost.Parse(found.Host), now);
-            if (game.Record.LobbyId.Value == _lobby)
+            var record = GameRecord.Parser.ParseFrom(found.Game);
+            if (record.LobbyId.Value != _lobby) continue;
+            var players = record.Players().Select(player => new Search(
+                player.Player.Id.Value, player.TicketId, new(() => player.ToModel()), found.FoundAt)
+            { LastAsked = now });
+            _games.Add(record.Id.Value, new(found.Id, GameHost.Parse(found.Host), players, now)
             {
-                game.Players.AddRange(game.Record.Players().Select(player => new Search(player.ToModel(), found.FoundAt, now)));
-                game.IsReady = found.State == FoundGameState.Ready;
-                _games.Add(game.Id, game);
-            }
+                Record = record,
+                IsReady = found.State == FoundGameState.Ready,
+            });
+        }
+
+        foreach (var squad in _games.Values.SelectMany(game => game.Players).ToLookup(player => player.Ticket))
+        {
+            if (squad.Key.Length > 0) _squads[squad.Key] = new([.. squad.Select(player => player.PlayerId)], now);
         }
 
         (_lastHostAt, _isReal) = (now, _games.Count > 0);
     }
 
-    public async Task<byte[]?> Find(string playerId, byte[]? member)
+    public async Task<byte[]?> Find(string playerId, string ticket, byte[]? member)
     {
         var now = _time.UtcNow;
-        await ForgetOld(now);
-        if (FindOpenGame(playerId, now) is not { } game)
+        await Tidy(now);
+        if (FindOpenGame(playerId, ticket, now) is not { } game)
         {
             var search = _searches.GetValueOrDefault(playerId);
+            if (search is not null && search.Ticket != ticket)
+            {
+                CallOff(search);
+                search = null;
+            }
+
+            if (ticket.Length > 0 && !_squads.ContainsKey(ticket)) return Refuse(new MatchmakingTicketNotFound());
+
             if (member is not null)
             {
-                search = new(GameProto.PlayerMember.Parser.ParseFrom(member).ToModel(), search?.Since ?? now, now);
-                await threads.Run(() => CheckThatMatchable(search.Member));
-                _searches[playerId] = search;
+                _searches[playerId] = search =
+                    new(playerId, ticket, new(() => GameProto.PlayerMember.Parser.ParseFrom(member).ToModel()), search?.Since ?? now);
             }
             else if (search is null)
             {
@@ -102,35 +138,32 @@ public sealed class MatchmakerGrain(
             }
 
             search.LastAsked = now;
+            if (_deserters.FindEnd(playerId) > now) return Refuse(new MatchmakingOnCooldownException());
             ComplainOfMissingHosts(search, now);
-            game = settings.Matches is null ? await FindGame(GameHost.OfPlayer(playerId), now) : null;
+            game = settings.Matches is null ? await FindGame([search], GameHost.OfPlayer(playerId), server: null) : null;
         }
 
-        return game switch
+        return game?.FindPlayer(playerId) is { } player && game.IsToldTo(player) ? Tell(game, player, now) : Succeed(new()
         {
-            { IsReady: true, Host.IsPlayer: true } => new FindGameResponse { LocalGameFound = game.Record.ToLocalGame() }.ToByteArray(),
-            { IsReady: true } => new FindGameResponse
-            {
-                ServerGameFound = new()
-                {
-                    GameId = new() { Value = game.Id },
-                    GameServer = new() { Host = game.Host.Host, Port = game.Host.Port },
-                    CatalogVersion = new() { Value = game.Record.CatalogVersion.Value },
-                },
-            }.ToByteArray(),
-            _ => new FindGameResponse { InProgress = new() { TimeTillExpiration = Duration.FromTimeSpan(SearchTimeout) } }.ToByteArray(),
-        };
+            InProgress = new() { TimeTillExpiration = Duration.FromTimeSpan(SearchTimeout) },
+        });
     }
 
-    /// <summary>A match that was found already goes on without the player.</summary>
-    public Task Cancel(string playerId)
+    public Task<bool> Cancel(string playerId)
     {
-        _searches.Remove(playerId);
-        foreach (var game in _games.Values) game.Players.RemoveAll(player => player.Member.Id.Value == playerId);
+        if (_searches.TryGetValue(playerId, out var search))
+        {
+            CallOff(search);
+        }
+        else if (_games.Values.FirstOrDefault(game => game.FindPlayer(playerId) is not null) is { } game)
+        {
+            var player = game.FindPlayer(playerId)!;
+            if (player.Ticket.Length > 0 && game.IsToldTo(player)) return Task.FromResult(false);
+            CallOff(player);
+        }
 
         if (!_isReal && _searches.Count == 0 && _squads.Count == 0) DeactivateOnIdle();
-
-        return Task.CompletedTask;
+        return Task.FromResult(true);
     }
 
     public Task ExpectSquad(string ticketId, string[] members)
@@ -151,30 +184,35 @@ public sealed class MatchmakerGrain(
         }
 
         (host.LastAsked, _lastHostAt, _isReal) = (now, now, true);
-        await ForgetOld(now);
-        var room = Serializer.BundleFromBytes(asked.Attributes?.Data.ToByteArray() ?? []).GetInt(HostAttributes.Room, 1);
+        await Tidy(now);
+        var server = Serializer.BundleFromBytes(asked.Attributes?.Data.ToByteArray() ?? []);
         while (now >= host.FreeAt && _time.UtcNow - now < AnswerTime
-            && _games.Values.Count(game => game.Host.Id == id && !game.IsReady) < room
-            && await FindGame(new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), now) is not null)
+            && _games.Values.Count(game => game.Host.Id == id && !game.IsReady) < server.GetInt(HostAttributes.Room, 1)
+            && await FindGame(
+                _searches.Values, new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), server) is not null)
         {
         }
 
         return new GameProto.HostGamesResponse
         {
             TimeTillExpiration = Duration.FromTimeSpan(HostTimeout),
-            Games = { _games.Values.Where(game => game.Host.Id == id && !game.IsReady).Select(game => game.Record) },
+            Games =
+            {
+                _games.Values.Where(game => game.Host.Id == id && !game.IsReady && game.Players.Count > 0)
+                    .Select(game => game.Record).OfType<GameRecord>(),
+            },
         }.ToByteArray();
     }
 
     public Task StopHosting(string hostId)
     {
         _hosts.Remove(hostId);
-        return Release(_games.Values.Where(game => game.Host.Id == hostId && !game.IsReady));
+        return Release(_games.Values.Where(game => game.Host.Id == hostId));
     }
 
     public async Task<bool> Accept(string hostId, string gameId)
     {
-        if (!_games.TryGetValue(gameId, out var game) || game.Host.Id != hostId || game.IsReady) return false;
+        if (!_games.TryGetValue(gameId, out var game) || game.Host.Id != hostId || game.IsReady || game.Players.Count == 0) return false;
 
         if (!await threads.Run(() => storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready)))
         {
@@ -191,23 +229,36 @@ public sealed class MatchmakerGrain(
     {
         if (_hosts.TryGetValue(hostId, out var host)) host.FreeAt = _time.UtcNow + TimeSpan.FromSeconds(2);
 
-        return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId && !game.IsReady));
+        return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId));
     }
 
-    /// <summary>
-    /// Clients say things about themselves that the rules may choke on. In the queue that would keep everybody from playing.
-    /// </summary>
-    private void CheckThatMatchable(GameMemberPlayer member)
+    public Task<bool> IsWanted(string gameId) =>
+        Task.FromResult(!_games.TryGetValue(gameId, out var game) || game.Players.Count > 0);
+
+    public Task Finish(string gameId)
     {
-        try
+        _games.Remove(gameId);
+        return Task.CompletedTask;
+    }
+
+    private static byte[] Succeed(FindGameResponse found) => new Response { Success = new() { FindGame = found } }.ToByteArray();
+
+    private static byte[] Refuse(NexarchException refusal) =>
+        new Response { Error = ClientErrors.Describe(refusal, new() { FindGame = new() }) }.ToByteArray();
+
+    private byte[] Tell(OpenGame game, Search player, DateTime now)
+    {
+        player.ToldAt ??= now;
+        _squads.Remove(player.Ticket);
+        return Succeed(game.Host.IsPlayer ? new() { LocalGameFound = game.Record!.ToLocalGame() } : new()
         {
-            settings.Game.Matchmaker?.Plan(storage.Catalog.GetLatest(), [new(member, TimeSpan.Zero)], canMoreCome: false);
-        }
-        catch (Exception error)
-        {
-            Log.Warn($"A player can't be matched (player_id={member.Id}): {LogQuote.Of(error.Message)}");
-            throw new InvalidRequestException("No match can be found with these attributes.");
-        }
+            ServerGameFound = new()
+            {
+                GameId = new() { Value = game.Id },
+                GameServer = new() { Host = game.Host.Host, Port = game.Host.Port },
+                CatalogVersion = new() { Value = game.Record!.CatalogVersion.Value },
+            },
+        });
     }
 
     private void ComplainOfMissingHosts(Search search, DateTime now)
@@ -220,85 +271,181 @@ public sealed class MatchmakerGrain(
         }
     }
 
-    /// <summary>Clients stop asking once they know. Whoever asks later than that looks for another match.</summary>
-    private OpenGame? FindOpenGame(string playerId, DateTime now)
+    /// <summary>
+    /// Clients stop asking once they know. Whoever asks later than that looks for another match; but friends have only this one together.
+    /// </summary>
+    private OpenGame? FindOpenGame(string playerId, string ticket, DateTime now)
     {
-        if (_games.Values.FirstOrDefault(game => game.IsWith(playerId)) is not { } game) return null;
+        if (_games.Values.FirstOrDefault(game => game.FindPlayer(playerId) is not null) is not { } game) return null;
 
-        var player = game.Players.Find(player => player.Member.Id.Value == playerId)!;
-        if (game.IsReady && now - (player.ToldAt ??= now) > RepeatTime)
+        var player = game.FindPlayer(playerId)!;
+        var isOver = game.IsReady && (now - game.Since > TellTime || (ticket.Length == 0 && now - player.ToldAt > RepeatTime));
+        if (player.Ticket == ticket && !isOver)
         {
-            game.Players.Remove(player);
-            return null;
+            player.LastAsked = now;
+            return game;
         }
 
-        return game;
+        if (game.IsToldTo(player)) Leave(player, player);
+        else CallOff(player);
+        return null;
     }
 
-    private async Task<OpenGame?> FindGame(GameHost host, DateTime now)
+    /// <summary>Somebody doesn't want to play any more, or is gone. His squad searches with him or not at all.</summary>
+    private void CallOff(Search leaver)
     {
-        var searches = _searches.Values.Where(search => IsComplete(search, now)).OrderBy(search => search.Since).ToList();
-        var isAlone = settings.Matches is null;
-        if (searches.Count == 0 || settings.Game.Matchmaker is not { } matchmaker) return null;
+        if (leaver.Ticket.Length == 0) Leave(leaver, leaver);
+        else CallOff(leaver.Ticket, leaver);
+    }
 
-        var catalog = storage.Catalog.GetLatest();
-        var searchers = searches.ConvertAll(search => new Searcher(search.Member, now - search.Since));
-        if (await threads.Run(() => matchmaker.Plan(catalog, searchers, canMoreCome: !isAlone)) is not { } plan) return null;
+    private void CallOff(string ticket, Search? leaver)
+    {
+        _squads.Remove(ticket);
+        foreach (var friend in FindSquad(ticket).ToList()) Leave(friend, leaver ?? friend);
+    }
 
-        var record = await threads.Run(() =>
-            plan.WithAttributes(player => new() { [Counters.GamesStarted] = operations.CountMatch(player) })
-            .ToRecord(_lobby, catalog.Version));
-        var game = new OpenGame(record, host, now) { IsReady = isAlone };
-        var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
-        await threads.Run(() => storage.Games.Add(new(
-            new GameId(game.Id), _lobby, game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
-        foreach (var player in record.Players())
+    private void Leave(Search player, Search leaver)
+    {
+        if (_searches.GetValueOrDefault(player.PlayerId) == player) _searches.Remove(player.PlayerId);
+        foreach (var game in _games.Values)
         {
-            if (_searches.Remove(player.Player.Id.Value, out var search)) game.Players.Add(search);
+            if (game.Players.Remove(player) && game.Players.Count == 0 && !game.Host.IsPlayer)
+                _deserters.Note(leaver.PlayerId, _time.UtcNow);
+        }
+    }
+
+    private IEnumerable<Search> FindSquad(string ticket) =>
+        _searches.Values.Concat(_games.Values.SelectMany(game => game.Players)).Where(player => player.Ticket == ticket);
+
+    /// <summary>Makes a match of some who wait. Others may come and go meanwhile.</summary>
+    private async Task<OpenGame?> FindGame(IEnumerable<Search> waiting, GameHost host, IReadonlyBundle? server)
+    {
+        if (settings.Game.Matchmaker is not { } matchmaker) return null;
+
+        await _planning.WaitAsync();
+        try
+        {
+            for (var started = _time.UtcNow; _time.UtcNow - started < AnswerTime;)
+            {
+                var now = _time.UtcNow;
+                var searches = waiting.Where(search => IsComplete(search, now)).OrderBy(search => search.Since).ToList();
+                if (searches.Count == 0) return null;
+
+                var catalog = storage.Catalog.GetLatest();
+                var plan = await threads.Run(() => matchmaker.Plan(
+                    catalog, searches.ConvertAll(search => new Searcher(search.Member, now - search.Since)), server));
+                if (plan is null) return null;
+
+                var members = plan.Teams.SelectMany(team => team.Members).Select(member => member.Id.Value).ToHashSet();
+                var players = searches.FindAll(search => members.Contains(search.PlayerId));
+                if (players.TrueForAll(player => _searches.GetValueOrDefault(player.PlayerId) == player))
+                    return await Open(plan, players, host, catalog.Version);
+            }
+
+            return null;
+        }
+        finally
+        {
+            _planning.Release();
+        }
+    }
+
+    private async Task<OpenGame> Open(PlannedGame plan, List<Search> players, GameHost host, CatalogVersion catalog)
+    {
+        var (id, isAlone) = (GameId.Generate(), settings.Matches is null);
+        var game = new OpenGame(id, host, players, _time.UtcNow);
+        players.ForEach(player => _searches.Remove(player.PlayerId));
+        _games.Add(game.Id, game);
+        try
+        {
+            game.Record = await threads.Run(() =>
+            {
+                var record = plan.WithAttributes(player => new() { [Counters.GamesStarted] = operations.CountMatch(player) })
+                    .ToRecord(id, _lobby, catalog);
+                var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
+                storage.Games.Add(new(id, _lobby, host.ToString(), state, DateTime.UtcNow, record.ToByteArray()));
+                return record;
+            });
+        }
+        catch
+        {
+            TakeBack(game);
+            throw;
         }
 
-        _games.Add(game.Id, game);
-        _isReal = true;
+        (game.IsReady, _isReal) = (isAlone, true);
         Log.Info($"A match was found (game_id={game.Id},players={game.Players.Count},host={game.Host})");
         return game;
     }
 
-    /// <summary>Whoever comes with a squad is matched when all of it is there, or is not coming.</summary>
-    private bool IsComplete(Search search, DateTime now) =>
-        !search.Member.TicketId.TryGetValue(out var ticket)
-        || (_squads.TryGetValue(ticket.Value, out var squad) && squad.Members.All(_searches.ContainsKey))
-        // Those who are there go together.
-        || _searches.Values.Any(friend => friend.HasTicket(ticket) && now - friend.Since > SquadPatience);
+    /// <summary>
+    /// Whoever has left too many matches waits alone. Whoever comes with a squad is matched when all of it is there and may play.
+    /// </summary>
+    private bool IsComplete(Search search, DateTime now)
+    {
+        if (search.Ticket.Length == 0) return MayPlay(search.PlayerId);
+        return _squads.TryGetValue(search.Ticket, out var squad) && squad.Members.All(MayPlay)
+            && FindSquad(search.Ticket).All(friend => MayPlay(friend.PlayerId));
+
+        bool MayPlay(string playerId) => _searches.TryGetValue(playerId, out var player) && player.Ticket == search.Ticket
+            && (settings.Matches is null || now - player.LastAsked < Presence) && _deserters.FindEnd(playerId) <= now;
+    }
 
     /// <summary>Their players go on searching, as long as they have waited already.</summary>
     private async Task Release(IEnumerable<OpenGame> games)
     {
-        foreach (var game in games.ToList())
+        foreach (var game in games.Where(game => game is { IsReady: false, IsReleased: false, Record: not null }).ToList())
         {
-            if (await threads.Run(() => !storage.Games.GiveUp(new GameId(game.Id)) && storage.Games.Find(new GameId(game.Id)).IsExists))
+            game.IsReleased = true;
+            try
             {
-                // Its host was heard by a matchmaker that stood in for this one.
-                (game.IsReady, game.Since) = (true, _time.UtcNow);
-                continue;
+                var id = new GameId(game.Id);
+                if (await threads.Run(() => !storage.Games.GiveUp(id) && storage.Games.Find(id).IsExists))
+                {
+                    // Its host was heard by a matchmaker that stood in for this one.
+                    (game.IsReady, game.Since) = (true, _time.UtcNow);
+                    continue;
+                }
+            }
+            finally
+            {
+                game.IsReleased = false;
             }
 
             Log.Info($"A match was given up (game_id={game.Id},host={game.Host})");
-            _games.Remove(game.Id);
-            game.Players.ForEach(player => _searches.TryAdd(player.Member.Id.Value, player));
+            TakeBack(game);
         }
     }
 
-    private Task ForgetOld(DateTime now)
+    private void TakeBack(OpenGame game)
     {
-        Remove(_searches, search => now - search.LastAsked > SearchTimeout);
-        Remove(_hosts, host => now - host.LastAsked > HostTimeout);
-        Remove(_games, game => game.IsReady && now - game.Since > TellTime);
-        // Its members only begin to search once they know of the ticket.
-        Remove(_squads, squad => now - squad.Since > SquadPatience
-            && !squad.Members.Any(member => _searches.ContainsKey(member) || _games.Values.Any(game => game.IsWith(member))));
-        return Release(_games.Values.Where(game => !game.IsReady
-            && now - game.Since > (_hosts.ContainsKey(game.Host.Id) ? AcceptTimeout : HostTimeout)));
+        _games.Remove(game.Id);
+        game.Players.ForEach(player => _searches.TryAdd(player.PlayerId, player));
     }
+
+    /// <summary>Ends what nobody asks for any more.</summary>
+    private async Task Tidy(DateTime now)
+    {
+        if (now < _nextTidyAt) return;
+
+        _nextTidyAt = now + TidyInterval;
+        foreach (var search in _searches.Values.Where(search => now - search.LastAsked > SearchTimeout).ToList()) CallOff(search);
+        foreach (var game in _games.Values.Where(game => game.IsReady && now - game.Since > SearchTimeout).ToList())
+        {
+            while (game.Players.Find(player => game.FindMissing(player.Ticket) == player) is { } missing) CallOff(missing);
+        }
+
+        foreach (var (ticket, _) in _squads.Where(squad => now - squad.Value.Since > SquadPatience && IsMissingSomebody(squad)).ToList())
+            CallOff(ticket, null);
+
+        Remove(_hosts, host => now - host.LastAsked > HostTimeout);
+        Remove(_games, game => game.IsReady && now - game.Since > ShortestMatch);
+        await Release(_games.Values.Where(game => game.Players.Count == 0
+            || now - game.Since > (_hosts.ContainsKey(game.Host.Id) ? AcceptTimeout : HostTimeout)));
+    }
+
+    private bool IsMissingSomebody(KeyValuePair<string, ExpectedSquad> squad) =>
+        squad.Value.Members.Except(FindSquad(squad.Key).Select(friend => friend.PlayerId)).Any();
 
     private static void Remove<T>(Dictionary<string, T> entries, Func<T, bool> isOld)
     {
@@ -307,41 +454,10 @@ public sealed class MatchmakerGrain(
 
     private sealed record ExpectedSquad(string[] Members, DateTime Since);
 
-    private sealed class Search(GameMemberPlayer member, DateTime since, DateTime lastAsked)
-    {
-        public GameMemberPlayer Member => member;
-
-        public DateTime Since => since;
-
-        public DateTime LastAsked { get; set; } = lastAsked;
-
-        /// <summary>When the player first heard that their match can be joined.</summary>
-        public DateTime? ToldAt { get; set; }
-
-        public bool HasTicket(TicketId ticket) => member.TicketId.TryGetValue(out var own) && own.Value == ticket.Value;
-    }
-
     private sealed class MatchHost
     {
         public DateTime LastAsked { get; set; }
 
         public DateTime FreeAt { get; set; }
-    }
-
-    private sealed class OpenGame(GameRecord record, GameHost host, DateTime since)
-    {
-        public string Id => record.Id.Value;
-
-        public GameRecord Record => record;
-
-        public GameHost Host => host;
-
-        public List<Search> Players { get; } = [];
-
-        public DateTime Since { get; set; } = since;
-
-        public bool IsReady { get; set; }
-
-        public bool IsWith(string playerId) => Players.Exists(player => player.Member.Id.Value == playerId);
     }
 }

@@ -96,8 +96,8 @@ internal sealed class OperatorGateway(
         var isForAll = form.Subject.EndsWith(OrderBook.All, StringComparison.Ordinal) && order.Subject == OrderBook.All;
         var isForOne = form.Subject.StartsWith(OrderBook.Player, StringComparison.Ordinal) && !isForAll;
         var player = isForOne ? await threads.Run(() => storage.Queries.FindPlayer(new(order.Subject))) : default;
-        var answer = isForOne && player.IsEmpty
-            ? OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.")
+        var answer = isForOne && player.IsEmpty ? OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.")
+            : await HasOthersId(form, order) ? OrderAnswer.Refuse($"Another order was given with --id {order.Id}. Choose one that is new.")
             : await threads.Run(() => orders.TryAnswer(order)) ?? await (isForAll ? ChangeAll(order) : Change(order.Subject, order));
         // What else an operator has typed may be somebody's name.
         var whom = isForAll ? " for all" : player.IsExists ? $" (player_id={order.Subject})" : "";
@@ -105,6 +105,9 @@ internal sealed class OperatorGateway(
         Log.Info($"Operator {LogQuote.Of(order.Operator)}: {order.Name}{options}{whom}{(answer.IsRefused ? ": refused" : "")}");
         return answer;
     }
+
+    private async Task<bool> HasOthersId(OrderForm form, Order order) =>
+        form.IsChange && !await threads.Run(() => storage.Orders.Claim(order.Id, order.Content, DateTime.UtcNow));
 
     private async Task<OrderAnswer> Change(string player, Order order)
     {
@@ -129,6 +132,6 @@ internal sealed class OperatorGateway(
             });
         }
 
-        return new($"Done for {count - refused.Count} of {count} players.", OrderJson.ToRows(refused));
+        return new($"Done for {count - refused.Count} of {count} players.", OrderJson.ToRows(refused), IsRefused: count == refused.Count);
     }
 }

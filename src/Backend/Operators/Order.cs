@@ -7,11 +7,17 @@ namespace Backend.Operators;
 /// <param name="Subject">The word after the order's name: most often a player's id.</param>
 public sealed record Order(string Name, string Subject, IReadOnlyDictionary<string, string> Options)
 {
-    /// <summary>An order that is given again after a failure on the way is carried out once.</summary>
+    /// <summary>
+    /// Belongs to this order alone. Given again after a failure, with the same id, it reaches only those whom it has not reached.
+    /// </summary>
     public string Id { get; init; } = Guid.NewGuid().ToString("N");
 
     /// <summary>Who gives it, for the log.</summary>
     public string Operator { get; init; } = Environment.GetEnvironmentVariable("SUDO_USER") ?? Environment.UserName;
+
+    /// <summary>What is ordered, whoever gives the order and however he sorts its options.</summary>
+    internal string Content => OrderJson.Write<string[]>(
+        [Name, Subject, .. Options.OrderBy(one => one.Key, StringComparer.Ordinal).SelectMany(one => new[] { one.Key, one.Value })]);
 
     public string this[string option] => Options.GetValueOrDefault(option) ?? throw new ArgumentException($"--{option} is missing.");
 }
@@ -29,7 +35,11 @@ public sealed record OrderAnswer(string Text, JsonArray Rows, bool IsRefused = f
 /// <param name="Subject">Stands for the word after the name, such as PLAYER; empty for none.</param>
 /// <param name="Loss">What can't be undone afterwards; empty for an order that may be given without another question.</param>
 /// <param name="Options">Their names without dashes, each with the form of its value; in brackets where it may be left out.</param>
-public sealed record OrderForm(string Name, string Subject, string Summary, string Loss, IReadOnlyDictionary<string, string> Options);
+public sealed record OrderForm(string Name, string Subject, string Summary, string Loss, IReadOnlyDictionary<string, string> Options)
+{
+    /// <summary>Somebody has something else afterwards.</summary>
+    public bool IsChange { get; init; }
+}
 
 /// <summary>Orders and answers are lines of JSON.</summary>
 internal static class OrderJson

@@ -33,15 +33,17 @@ public sealed class OrderBook
     private static readonly ILog Log = LogManager.Create<OrderBook>();
     private static readonly (string, string) Page = ("page", "[NUMBER]");
 
+    private readonly SqlStorage _storage;
     private readonly OrderedDictionary<string, Entry> _entries = [];
 
     public OrderBook(Engine engine, SqlStorage storage, Protection protection)
     {
+        _storage = storage;
         var archive = new Archive(engine, storage);
         Search("find", "TEXT", "players by a part of their name, or by the number of an order or a purchase", archive.FindPlayers);
         Search("latest", "", "who was active last", _ => archive.FindLatest());
         Search("protected", "", "whose accounts were deleted", _ => archive.FindProtected());
-        Search("requests", "", "what players want of you, the oldest first", _ => archive.FindRequests());
+        Search("requests", "", "what players want of you: the oldest request of each, and how many wait", archive.FindRequests, Page);
         Search("undelivered", "", "what players have paid for and not got, the newest first", _ => archive.FindUndelivered());
         Search("show", Player, "what he has", archive.Show);
         Search("purchases", Player, "what he has paid for, the newest first", archive.FindPurchases, Page);
@@ -50,18 +52,19 @@ public sealed class OrderBook
 
         Change("answer", Player, "write to him, in answer to a request", "", (player, order) =>
         {
+            if (!storage.Requests.Has(player.PlayerId, order["request"])) throw NoRequest();
             Carry(player, order, new AnswerRequestCommand(order["request"], order["text"]));
             return Close(player, order);
         }, ("request", "ID"), ("text", "TEXT"));
-        Change("close", Player, "take a request from the list", "", Close, ("request", "ID"));
+        Change("close", Player, "take a request from the list, or all of his", "", Close, ("request", "[ID]"));
         Change("reset-name", Player, "name him as if he were new", "His name is lost.",
-            (player, _) => Tell(engine.HandleResetName(player, Operator)));
+            (player, order) => Note(player, order, Tell(engine.HandleResetName(player, Operator))));
         Change("refund", Player, "take back what a purchase gave, once the store has given the money back", "What it gave is lost.",
             (player, order) => Tell(engine.HandleRefund(player, Operator, new(order["purchase"]), DateTime.UtcNow)), ("purchase", "ID"));
         Change("replace", Player, "give him all that another player has, but for the name", "All that he has is lost.", (player, order) =>
         {
             engine.ReplacePlayer(player, archive.Load(order["from"]));
-            return "Done.";
+            return Note(player, order, "Done.");
         }, ("from", Player));
         Change(Protect, Player, "delete his account: his personal data go, and he begins anew", "His account is lost for good.",
             (player, _) =>
@@ -72,10 +75,11 @@ public sealed class OrderBook
         Change("message", AnyPlayer, "send a message of the catalog to his devices", "", (player, order) =>
         {
             engine.SendPushNotification(player, Operator, new(order["message"]), new Dictionary<string, string>());
-            return $"Handed to the push service for {archive.Load(player.PlayerId.Value).PushTokenStorage.Tokens.Count} devices.";
+            var devices = archive.Load(player.PlayerId.Value).PushTokenStorage.Tokens.Count;
+            return Note(player, order, $"Handed to the push service for {devices} devices.");
         }, ("message", "ID"));
         Change("job", AnyPlayer, "run a job on his data", "",
-            (player, order) => Tell(engine.ExecuteJobHandler(player, new(order.Id), new(order["job"]), default)),
+            (player, order) => Tell(engine.ExecuteJobHandler(player, new(TransactionOf(order).Value), new(order["job"]), default)),
             ("job", string.Join('|', engine.RegisteredJobs)));
 
         foreach (var command in engine.RegisteredCommands.Where(IsForOperators).OrderBy(command => command.Name, StringComparer.Ordinal))
@@ -87,10 +91,22 @@ public sealed class OrderBook
         }
 
         string Carry(PlayerState player, Order order, ICommand command) =>
-            Tell(engine.Handle(player, Operator, RequestId.Generate(), new TransactionId($"operator:{order.Id}"), command));
+            Tell(engine.Handle(player, Operator, RequestId.Generate(), TransactionOf(order), command));
+
+        // What has no transaction of the order's own gets one, by which it is known when it comes again.
+        string Note(PlayerState player, Order order, string result)
+        {
+            engine.Execute(player, Operator, RequestId.Generate(), TransactionOf(order), static (_, _, _) => { });
+            return result;
+        }
 
         string Close(PlayerState player, Order order) =>
-            storage.Requests.Remove(player.PlayerId, order["request"]) ? "Done." : "There is no such request any more.";
+            storage.Requests.Remove(player.PlayerId, order.Options.GetValueOrDefault("request")) switch
+            {
+                0 => throw NoRequest(),
+                1 => "Done.",
+                var several => $"Done: {several} requests.",
+            };
     }
 
     internal IEnumerable<OrderForm> Forms => _entries.Values.Select(entry => entry.Form);
@@ -107,8 +123,15 @@ public sealed class OrderBook
         : null;
 
     /// <summary>Only the player's grain may call it.</summary>
-    internal OrderAnswer Change(PlayerState player, Order order) =>
-        Guard(() => new(PlayerOperations.Repeat(() => _entries[order.Name].Change!(player, order)), []));
+    internal OrderAnswer Change(PlayerState player, Order order) => Guard(() => new(
+        _storage.Queries.HasTransaction(player.PlayerId, TransactionOf(order))
+            ? "This order was carried out before."
+            : PlayerOperations.Repeat(() => _entries[order.Name].Change!(player, order)),
+        []));
+
+    private static TransactionId TransactionOf(Order order) => new($"operator:{order.Id}");
+
+    private static InvalidRequestException NoRequest() => new("He has no such request; \"requests\" tells those that wait.");
 
     /// <summary>An accident is an answer too: the operator waits for one, and exceptions can't leave this process.</summary>
     private static OrderAnswer Guard(Func<OrderAnswer> carry)
@@ -168,7 +191,8 @@ public sealed class OrderBook
         string loss,
         Func<PlayerState, Order, string> change,
         params (string Name, string Form)[] options) =>
-        _entries.Add(name, new(new(name, subject, summary, loss, options.ToDictionary(one => one.Name, one => one.Form)), null, change));
+        _entries.Add(name, new(
+            new(name, subject, summary, loss, options.ToDictionary(one => one.Name, one => one.Form)) { IsChange = true }, null, change));
 
     private sealed record Entry(OrderForm Form, Func<Order, IEnumerable<object>>? Find, Func<PlayerState, Order, string>? Change);
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Backend.Clients;
 using Backend.Matches;
 using Backend.Operators;
@@ -18,18 +19,21 @@ public sealed class PlayerGrain(
     IGrainContext context, PlayerOperations operations, OrderBook orders, SquadRules squads, OperationThreads threads)
     : Grain, IPlayerGrain
 {
+    /// <summary>What an honest player does now and then.</summary>
+    private static readonly Rate Tries = new(10, 1 / 6.0);
+
     private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
     private string? _searchedLobby;
 
     /// <summary>Whether the matchmaker knows the device that plays now.</summary>
     private bool _isIntroduced;
-    private DateTime _squadCreatedAt;
+    private long? _squadCreatedAt;
 
     /// <summary>Each lobby has a matchmaker, and clients can ask for lobbies that nobody has.</summary>
-    private Tries _lobbies;
+    private readonly Allowance _lobbies = new(Tries);
 
     /// <summary>A squad's code is short, so nobody may try one after the other.</summary>
-    private Tries _wrongCodes;
+    private readonly Allowance _wrongCodes = new(Tries);
     private string? _knownCode;
 
     private string Id => _state.PlayerId.Value;
@@ -64,7 +68,7 @@ public sealed class PlayerGrain(
     {
         var order = OrderJson.Read<Order>(json);
         // A match that is found now would still know him as he was.
-        if (order.Name == OrderBook.Protect) await CancelFindGame();
+        if (order.Name == OrderBook.Protect) await CallOffSearch();
         var answer = await threads.Run(() => orders.Change(_state, order));
         if (!answer.IsRefused && order.Subject != OrderBook.All) await GrainFactory.GetGrain<IConnectionsGrain>(0).End(Id);
         return OrderJson.Write(answer);
@@ -95,49 +99,48 @@ public sealed class PlayerGrain(
 
     private async Task<byte[]> FindGame(FindGameRequest request)
     {
-        var lobby = (request.TicketId.Length > 0
-            ? Tickets.LobbyOf(request.TicketId)
-            : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
+        var ticket = request.TicketId.Length > 0 ? ClientLimits.Id(request.TicketId) : "";
+        var lobby = (ticket.Length > 0 ? Tickets.LobbyOf(ticket) : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
         if (lobby != _searchedLobby)
         {
-            if (_lobbies.AreOver) throw new InvalidRequestException("Too many lobbies");
-            _lobbies.Add();
+            if (!_lobbies.TrySpend()) throw new InvalidRequestException("Too many lobbies");
             // Whoever waits in two places would be missing in one of the matches.
-            await CancelFindGame();
+            await CallOffSearch();
             _searchedLobby = lobby;
         }
 
         var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(lobby);
-        var found = (_isIntroduced ? await matchmaker.Find(Id, null) : null)
-            ?? await matchmaker.Find(Id, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
+        var answer = (_isIntroduced ? await matchmaker.Find(Id, ticket, null) : null)
+            ?? await matchmaker.Find(Id, ticket, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
         _isIntroduced = true;
-        return new Response { Success = new() { FindGame = FindGameResponse.Parser.ParseFrom(found) } }.ToByteArray();
+        return answer!;
     }
 
-    private async Task<byte[]> CancelFindGame()
-    {
-        if (_searchedLobby is { } lobby) await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
+    private async Task<byte[]> CancelFindGame() => await CallOffSearch()
+        ? new Response { Success = new() { CancelFindGame = new() } }.ToByteArray()
+        : throw new InvalidRequestException("The squad is on its way into a match.");
 
-        return new Response { Success = new() { CancelFindGame = new() } }.ToByteArray();
-    }
+    private async Task<bool> CallOffSearch() =>
+        _searchedLobby is not { } lobby || await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
 
     private async Task<byte[]> AskSquad(Request request)
     {
         var player = SquadRequests.IsJoining(request) ? await threads.Run(() => operations.DescribeForOthers(_state)) : null;
         if (request.PayloadCase is Request.PayloadOneofCase.CreateAndJoinSquad)
         {
-            if (DateTime.UtcNow - _squadCreatedAt < squads.Current.SquadCreationCooldown) throw new SquadCreationOnCooldownException();
+            if (_squadCreatedAt is { } last && Stopwatch.GetElapsedTime(last) < squads.Current.SquadCreationCooldown)
+                throw new SquadCreationOnCooldownException();
 
-            _squadCreatedAt = DateTime.UtcNow;
+            _squadCreatedAt = Stopwatch.GetTimestamp();
         }
 
         var code = SquadRequests.FindId(request);
         var isGuess = code is not null && code != _knownCode;
-        if (isGuess && _wrongCodes.AreOver) throw new SquadNotExistException();
+        if (isGuess && _wrongCodes.IsOver) throw new SquadNotExistException();
         var answer = await SquadRequests.Ask(GrainFactory, Id, request, player, () => squads.Current.IdGenerator.Generate().Value);
         if (!isGuess) return answer;
         if (Response.Parser.ParseFrom(answer).Error is null) _knownCode = code;
-        else _wrongCodes.Add();
+        else _wrongCodes.Spend();
         return answer;
     }
 }

@@ -3,6 +3,7 @@ using System.Text.Json;
 using Backend.Matches;
 using Backend.Squads;
 using Nexarch.Common;
+using Nexarch.Common.Logging;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking;
@@ -28,6 +29,8 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     private const int Tries = 5;
 
     private const int DatabasePatienceMs = 10_000;
+
+    private static readonly ILog Log = LogManager.Create<PlayerOperations>();
 
     private readonly Dictionary<string, Type> _commands =
         engine.RegisteredCommands.ToDictionary(command => command.FullName!, StringComparer.Ordinal);
@@ -93,7 +96,9 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
         var info = Repeat(() => engine.GetMatchmakingInfo(player));
         var ticket = request.TicketId.Length == 0 ? default : Option.Some(new TicketId(ClientLimits.Id(request.TicketId)));
         var attributes = new MergedAttributes(ClientLimits.Read(request.Attributes), info.Data);
-        return new GameMemberPlayer(player.PlayerId, ticket, info.Player, attributes).ToDto();
+        var member = new GameMemberPlayer(player.PlayerId, ticket, info.Player, attributes);
+        CheckThatMatchable(member);
+        return member.ToDto();
     }
 
     /// <summary>Which match this is for the player, as the match server reports it.</summary>
@@ -104,6 +109,23 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     {
         var result = Repeat(() => engine.GetPlayerWithTriggersAvoiding(player, OperationSource.Matchmaking));
         return new(Serializer.PlayerToBytes(result.Player.ForOthers()), result.Transaction.VersionAfterExecution.Value);
+    }
+
+    /// <summary>
+    /// Clients say things about themselves that the rules may choke on. In the queue that would keep everybody from playing.
+    /// </summary>
+    private void CheckThatMatchable(GameMemberPlayer member)
+    {
+        var catalog = storage.Catalog.GetLatest();
+        try
+        {
+            settings.Game.Matchmaker?.Check(catalog, member);
+        }
+        catch (Exception error)
+        {
+            Log.Warn($"A player can't be matched (player_id={member.Id}): {LogQuote.Of(error.Message)}");
+            throw new InvalidRequestException("No match can be found with these attributes.");
+        }
     }
 
     /// <summary>Starts anew after somebody else was faster, or the database was away for a moment: nothing is stored twice.</summary>

@@ -33,6 +33,20 @@ internal sealed class MembershipTable(BackendSettings settings) : IMembershipTab
         await command.ExecuteNonQueryAsync();
     }
 
+    /// <summary>Of all processes that are written down, at whichever address; 0 for none.</summary>
+    public int FindLastGeneration()
+    {
+        using var connection = _database.OpenConnection();
+        using var create = new NpgsqlCommand(Create, connection);
+        create.ExecuteNonQuery();
+        using var command = new NpgsqlCommand("SELECT jsonb_object_keys(members) FROM membership", connection);
+        using var rows = command.ExecuteReader();
+        var last = 0;
+        while (rows.Read()) last = Math.Max(last, SiloAddress.FromParsableString(rows.GetString(0)).Generation);
+
+        return last;
+    }
+
     public Task DeleteMembershipTableEntries(string clusterId) => Execute("UPDATE membership SET version = version + 1, members = '{}'");
 
     /// <summary>The dead go by their last start, sign of life or vote, whichever came last.</summary>

@@ -10,6 +10,7 @@ using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence;
 using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
 using Case = Nexarch.Gateway.Protocol.Request.PayloadOneofCase;
 using LobbyId = Nexarch.Domain.Model.LobbyId;
 using Serializer = Nexarch.Serialization.Serializer;
@@ -20,6 +21,9 @@ namespace Backend.Squads;
 public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStorage storage, OperationThreads threads) : Grain, ISquadGrain
 {
     private readonly SquadId _id = new(context.GrainId.Key.ToString()!);
+
+    /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
+    private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
     private readonly Dictionary<string, DateTime> _lastSeen = [];
     private DateTime _lastTouched;
 
@@ -126,7 +130,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
             squad.CreateMatchmakingTicket(change, playerId, new TicketId(ticket));
         });
         NoteActivity(playerId);
-        var since = DateTime.UtcNow - rules.Current.MemberConnectionTimeout;
+        var since = _time.UtcNow - rules.Current.MemberConnectionTimeout;
         return (ticket,
             [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => _lastSeen.GetValueOrDefault(id) >= since)]);
     }
@@ -140,6 +144,8 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         if (clientVersion == squad.Version) return new();
 
         var (version, events) = storage.Squads.FindEvents(_id, clientVersion);
+        if (version == clientVersion) throw new InvalidSquadVersionException($"Too much has happened since version {clientVersion}.");
+
         return new() { Version = version, Events = UnsafeByteOperations.UnsafeWrap(events) };
     }
 
@@ -181,11 +187,11 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
     /// <summary>A squad lives as long as a member looks at it.</summary>
     private void NoteActivity(PlayerId playerId)
     {
-        var now = DateTime.UtcNow;
+        var now = _time.UtcNow;
         _lastSeen[playerId.Value] = now;
         if (now - _lastTouched > TimeSpan.FromMinutes(1))
         {
-            storage.Squads.Touch(_id, now);
+            storage.Squads.Touch(_id, DateTime.UtcNow);
             _lastTouched = now;
         }
     }

@@ -4,6 +4,7 @@ using Backend.Squads;
 using Nexarch.Common.Logging;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
 
 namespace Backend.Tasks;
 
@@ -29,12 +30,25 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
 
     private static readonly TimeSpan RetryInterval = TimeSpan.FromMinutes(1);
 
+    private static readonly TimeSpan CleanUpInterval = TimeSpan.FromMinutes(1);
+
     private static readonly ILog Log = LogManager.Create<DueTasksGrain>();
+
+    /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
+    private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
+
+    /// <summary>
+    /// By this one things grow old. It is set by the machine's clock once a day: one that is put forward by mistake makes nothing old at
+    /// once.
+    /// </summary>
+    private ServerTimeFactory _calendar = new(DateTime.UtcNow);
+    private DateTime _nextSetting = DateTime.UtcNow.AddDays(1);
 
     /// <summary>What failed, and when it is tried again. Until then it stands in nobody's way.</summary>
     private readonly Dictionary<(PlayerId, TaskId), DateTime> _failed = [];
 
-    private DateTime _nextCleanUp;
+    /// <summary>Whoever comes back after a restart finds his squad, however long that took.</summary>
+    private DateTime _nextCleanUp = DateTime.UtcNow + CleanUpInterval;
 
     public async Task RunDue()
     {
@@ -51,20 +65,23 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
 
     private async Task RunAll()
     {
-        if (DateTime.UtcNow >= _nextCleanUp)
+        var (now, evenly) = (DateTime.UtcNow, _time.UtcNow);
+        if (evenly >= _nextCleanUp)
         {
-            _nextCleanUp = DateTime.UtcNow.AddMinutes(1);
+            _nextCleanUp = evenly + CleanUpInterval;
+            if (evenly >= _nextSetting) (_calendar, _nextSetting) = (new(now), evenly.AddDays(1));
+            var today = now < _calendar.UtcNow ? now : _calendar.UtcNow;
             await threads.Run(() =>
             {
-                storage.Squads.DeleteInactive(DateTime.UtcNow - squads.Current.SquadInactivityTimeout);
-                storage.Games.DeleteOld(DateTime.UtcNow - GameLifetime);
-                storage.History.ForgetLooks(DateTime.UtcNow - LooksLifetime);
-                storage.History.ForgetDeeds(DateTime.UtcNow - DeedsLifetime);
+                storage.Squads.DeleteInactive(today - squads.Current.SquadInactivityTimeout);
+                storage.Games.DeleteOld(today - GameLifetime);
+                storage.History.ForgetLooks(today - LooksLifetime);
+                storage.History.ForgetDeeds(today - DeedsLifetime);
+                storage.Orders.Forget(today - DeedsLifetime);
             });
         }
 
-        var now = DateTime.UtcNow;
-        foreach (var task in _failed.Where(task => task.Value <= now).Select(task => task.Key).ToList()) _failed.Remove(task);
+        foreach (var task in _failed.Where(task => task.Value <= evenly).Select(task => task.Key).ToList()) _failed.Remove(task);
 
         var limit = TasksAtOnce + _failed.Count;
         var due = await threads.Run(() => storage.Tasks.FindDue(now, limit));
@@ -78,7 +95,7 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
             }
             catch (Exception error)
             {
-                _failed[(task.PlayerId, task.TaskId)] = now + RetryInterval;
+                _failed[(task.PlayerId, task.TaskId)] = evenly + RetryInterval;
                 failures.Add($"(player_id={task.PlayerId},task_id={task.TaskId}): {error.Message}");
             }
         }));

@@ -2,6 +2,7 @@ using Engine;
 using Session;
 using Session.Models;
 using Tharn.Common.Logger;
+using Tharn.Net;
 using Tharn.Net.Bots;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
@@ -21,6 +22,7 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
     private readonly string? _folder;
     private readonly ITimeService _time;
     private readonly ReplicatorFactory _replicators;
+    private readonly RegionPings _pings;
     private readonly UpdateEntrance _updater;
     private readonly List<MetaBotRunner> _runners = [];
     private readonly List<ClientSession> _sessions = [];
@@ -37,6 +39,7 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
         _time = App.SpeedUpTime ? new SpeedUpTimeService() : new EngineTimeService();
         Tally = new LoadTally(_time);
         _replicators = new ReplicatorFactory(true, root.Startup.Templates, new BotBadConnectionDataStorage(), _time);
+        _pings = new RegionPings(CompositionRoot.CreatePool(false), _time, root.Startup.Launch.DefaultEnvironmentType, analytics: null);
         _updater = new SceneObject("BOTS_UPDATER").AddComponent<UpdateEntrance>();
         _updater.SceneObject.KeepAcrossScenes();
         _updater.Updatables.Add(this);
@@ -95,7 +98,7 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
         var preferences = new StoredPreferences(_folder is null ? null : Path.Combine(_folder, $"{_runners.Count}.json"));
         var settings = new ClientSettings(_backend, preferences, _time)
         {
-            Launch = _root.Startup.Launch, GamePort = _root.Startup.Network.GamePort,
+            Launch = _root.Startup.Launch, GamePort = _root.Startup.Network.GamePort, Pings = _pings,
         };
         var session = new ClientSession(settings, created => new GameplayModel(new GameplayModelStateFactory(
             new GameplayServices(

@@ -16,6 +16,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
     private const double Patience = 20;
 
     private double _secondsLost;
+    private bool _hasSearched, _isHeldBack;
 
     public override string StateId => "game_searching";
 
@@ -35,7 +36,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
         if (WantsToLeave())
         {
             modelOperations.FinishGameSearching();
-            SetNewState(Factory.CreateLobbyViewState(null, false));
+            if (applicationModel.State != ApplicationState.GameSearching || !WaitsForEnd()) EnterLobby();
         }
         else if (applicationModel.State == ApplicationState.Idle)
         {
@@ -47,13 +48,24 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 
     protected virtual bool WantsToLeave() => GameSearchWindow.Close.TryGet();
 
+    /// <summary>Whether the player stays here until the search has ended.</summary>
+    protected virtual bool WaitsForEnd() => false;
+
+    /// <summary>The search has ended without a match. False where nobody has to be told why.</summary>
+    protected virtual bool ExplainEnd() => false;
+
+    protected void EnterLobby() => SetNewState(Factory.CreateLobbyViewState(null, false));
+
     protected virtual void SearchAgain(IModelOperations modelOperations) => modelOperations.StartGameSearching();
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
         if (WaitsForBackend(applicationModel.State)) return;
         var (state, hasBeenSeen) = (applicationModel.State, GameSearchWindow.AnimationIsEnd);
-        if (state == ApplicationState.GameSearching || !WatchConnection(applicationModel, mayAsk: hasBeenSeen)) return;
+        if (state == ApplicationState.GameSearching) ExplainWait(applicationModel.IsHeldBack);
+        _hasSearched = state == ApplicationState.GameSearching || (_hasSearched && state == ApplicationState.Idle);
+        if (_hasSearched && (state == ApplicationState.GameSearching || ExplainEnd())) return;
+        if (!WatchConnection(applicationModel, mayAsk: hasBeenSeen)) return;
         if (state == ApplicationState.InGame && hasBeenSeen) Enter(applicationModel.InterpolatedState!);
         else GameSearchWindow.GameFound();
     }
@@ -74,6 +86,14 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
         return false;
     }
 
+    private void ExplainWait(bool isHeldBack)
+    {
+        if (_isHeldBack == isHeldBack) return;
+        _isHeldBack = isHeldBack;
+        if (isHeldBack) GameSearchWindow.ShowSubHeader("matchmaking.held_back");
+        else ShowWhoSearches();
+    }
+
     private void Enter(GameState state)
     {
         if (state.RuleBook.Map[SingletonUtils.EntityId] is { } map)
@@ -92,6 +112,7 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
 {
     private readonly ICommonDialog _leavePopup;
     private readonly string _ticketId;
+    private bool _isLeaving, _isTold;
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="ticketId">With it the friends are found together, also when one of them has lost his line for a moment.</param>
@@ -117,5 +138,28 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
 
         if (_leavePopup.Close.TryGet()) _leavePopup.Hide();
         return _leavePopup.Ok.TryGet();
+    }
+
+    /// <summary>A match may be found in the same moment. Then he goes with his friends.</summary>
+    protected override bool WaitsForEnd()
+    {
+        _leavePopup.Hide();
+        return _isLeaving = true;
+    }
+
+    protected override bool ExplainEnd()
+    {
+        if (_isLeaving || (_isTold && (_leavePopup.Ok.TryGet() || _leavePopup.Close.TryGet())))
+        {
+            EnterLobby();
+        }
+        else if (!_isTold)
+        {
+            _isTold = true;
+            _leavePopup.SetData("squad.search.ended.title", "squad.search.ended.body", LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
+            _leavePopup.Show();
+        }
+
+        return true;
     }
 }

@@ -20,6 +20,9 @@ public struct AppSettings
     /// <summary>Threads that the matches run on; 0 for as many as there are cores.</summary>
     public int Workers;
 
+    /// <summary>Where the server stands; null where that makes no difference.</summary>
+    public string? Region;
+
     /// <summary>Developers may change the server's running matches, from its own machine.</summary>
     public bool HasCheats;
 

@@ -34,6 +34,7 @@ public sealed partial class CompositionRoot
             BotsInDebugMatch = app.CreateServer ? app.BotsInDebugMatch : BotsInLocalMatch,
             MaxMatches = app.MaxMatches,
             Workers = app.Workers,
+            Region = app.Region ?? "",
             HasCheats = app.HasCheats,
             Analytics = app.Analytics ?? new SilentAnalytics(),
         });

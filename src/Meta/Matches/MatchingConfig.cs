@@ -45,6 +45,8 @@ public sealed record MatchingConfig(
     public static readonly BundlePath LeagueRatingKPath = "mm/league_rating_k";
     public static readonly BundlePath LeagueBotsOnlyMatchesPath = "mm/league_bots_only_matches_rating";
 
+    internal bool CountsSlotsAlike { get; } = DropTeamSlotK.All(weight => weight == 1);
+
     /// <summary>A few values are the same for everybody: they stand in the catalog's settings, the others with the group.</summary>
     public static MatchingConfig Create(IReadonlyBundle globalSettings, IReadonlyBundle bundle)
     {

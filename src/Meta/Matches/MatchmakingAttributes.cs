@@ -6,6 +6,9 @@ public static class MatchmakingAttributes
     /// <summary>With a region's name behind it, the path of its measured ping.</summary>
     public const string RegionPingPrefix = "region_ping_";
 
+    /// <summary>Stands in the place of a region's ping where it did not answer.</summary>
+    public const long NoPing = 999_999;
+
     public static readonly BundlePath WaitTime = "wait_time";
     public static readonly BundlePath Age = "age";
     public static readonly BundlePath GearScore = "gear_score";

@@ -37,8 +37,24 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         var (typed, config) = (TharnCatalog.Create(catalog), ConfigOf(catalog, first.Member));
         if (typed.Leagues.MatchInSameLeagueGroups && LeagueOf(typed, first.Member).Id != LeagueOf(typed, other.Member).Id) return false;
         var limit = first.Waiting < config.HardMatchTime ? config.MaxDistanceSoft : config.MaxDistanceHard;
-        var distance = MatchmakingVector.Distance(VectorOf(config, first.Member), VectorOf(config, other.Member));
+        var distance = MatchmakingVector.Distance(VectorOf(typed, config, first.Member), VectorOf(typed, config, other.Member));
         return distance <= limit && !PlaysAgainstBots(catalog, first.Member) && !PlaysAgainstBots(catalog, other.Member);
+    }
+
+    /// <summary>
+    /// Somebody waits a while for a server of a nearer region, and then takes what there is. Whoever has measured nothing plays anywhere.
+    /// </summary>
+    protected override bool Reaches(ICatalog catalog, Searcher searcher, IReadonlyBundle server)
+    {
+        var region = server.GetStringOptional(MatchmakingAttributes.Region).GetOrElse("");
+        if (!searcher.Member.Attributes.GetLongOptional(MatchmakingAttributes.RegionPingPrefix + region).TryGetValue(out var ping))
+            return true;
+
+        var config = ConfigOf(catalog, searcher.Member);
+        var patience = ping >= MatchmakingAttributes.NoPing ? config.UnreachablePingWaitTime
+            : config.MaxPing.TryGetValue(out var limit) && ping > limit ? config.BadPingWaitTime
+            : TimeSpan.Zero;
+        return searcher.Waiting >= patience;
     }
 
     protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players)
@@ -64,14 +80,14 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         var attributes = player.Attributes.ToDictionary();
         attributes["gearscore"] = GearScoreOf(player);
         attributes["mm_league_rating"] = RatingOf(player);
-        attributes["mm_vector"] = VectorOf(ConfigOf(catalog, player), player);
+        attributes["mm_vector"] = VectorOf(TharnCatalog.Create(catalog), ConfigOf(catalog, player), player);
         return new ReadonlyBundle(attributes, copyOnWrite: false);
     }
 
     protected override double GetStrength(ICatalog catalog, Searcher first, GameMemberPlayer player)
     {
         var config = ConfigOf(catalog, first.Member);
-        return config.BalancedNewGames ? VectorOf(config, player).Sum() : 0;
+        return config.BalancedNewGames ? VectorOf(TharnCatalog.Create(catalog), config, player).Sum() : 0;
     }
 
     protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, BotPlace place)
@@ -137,12 +153,19 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
             : choice.Get().GetOrThrow(() => new TharnException("The catalog has no map"));
     }
 
-    private static double[] VectorOf(MatchingConfig config, GameMemberPlayer player)
+    private static double[] VectorOf(TharnCatalog catalog, MatchingConfig config, GameMemberPlayer player)
     {
         WinRate winRate = WinRateOf(config, player);
-        var strength = MatchmakingVector.Create(config, GearScoreOf(player) * config.DropTeamK, winRate.AsOption());
+        var strength = MatchmakingVector.Create(config, TeamStrengthOf(catalog, config, player) * config.DropTeamK, winRate.AsOption());
         return [.. strength.Components, RatingOf(player) * config.LeagueRatingK];
     }
+
+    /// <summary>The gear score, in which a league may count some slots for more than others.</summary>
+    private static double TeamStrengthOf(TharnCatalog catalog, MatchingConfig config, GameMemberPlayer player) =>
+        config.CountsSlotsAlike
+        || !player.Attributes.GetDoubleArrayOptional(TharnMatchmakingInfoProvider.SlotsGearScoreAttr).TryGetValue(out var slots)
+            ? GearScoreOf(player)
+            : DropTeamVector.Create(catalog, [.. slots!.Zip(config.DropTeamSlotK, (score, weight) => score * weight)]).GearScore;
 
     private static int GamesOf(GameMemberPlayer player) => player.Attributes.GetInt(TharnMatchmakingInfoProvider.GamesCountAttr, 0);
 

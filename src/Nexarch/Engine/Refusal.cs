@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Reflection;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Purchases;
 using Nexarch.Domain.Model.Schedule;
@@ -13,6 +15,8 @@ namespace Nexarch.Sandbox;
 public static class Refusal
 {
     private const string Answer = "Nexarch.Refusal";
+
+    private static readonly ConcurrentDictionary<Assembly, bool> Games = [];
 
     public static bool Is(Exception error) => IsOfRules(error) && error.Data[Answer] is not false;
 
@@ -38,5 +42,16 @@ public static class Refusal
     }
 
     private static bool IsOfRules(Exception error) =>
-        error is NexarchException or PurchaseVerificationException or ArgumentException or UnmetConditionException;
+        error is NexarchException or PurchaseVerificationException or UnmetConditionException
+        || (error is ArgumentException && IsOfGame(error.TargetSite?.Module.Assembly));
+
+    /// <summary>
+    /// Rules refuse a wrong argument, and so do .NET and whatever else the game stands on; but from those it is a fault of ours. Only what
+    /// is written for this framework can hold rules.
+    /// </summary>
+    private static bool IsOfGame(Assembly? thrower) => thrower is not null && Games.GetOrAdd(thrower, static assembly =>
+    {
+        var framework = typeof(Refusal).Assembly;
+        return assembly == framework || assembly.GetReferencedAssemblies().Any(known => known.Name == framework.GetName().Name);
+    });
 }

@@ -33,6 +33,8 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
 
     public virtual bool GameNotFound => factory?.Services.Gameplay.GameWasNotFoundOnLastGameConnection ?? false;
 
+    public virtual bool IsHeldBack => false;
+
     public virtual bool GamePlayConnectionLost => false;
 
     public virtual ILocalGameplay? LocalGameplay => factory?.Services.Gameplay.LocalGameplay;

@@ -47,6 +47,9 @@ public interface IApplicationModel
     /// <summary>The server that was asked last knew no such match.</summary>
     bool GameNotFound { get; }
 
+    /// <summary>The player has left so many matches that the backend lets him wait for the next.</summary>
+    bool IsHeldBack => false;
+
     /// <summary>The connection was lost in the middle of a match.</summary>
     bool GamePlayConnectionLost { get; }
 

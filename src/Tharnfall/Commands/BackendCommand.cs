@@ -30,6 +30,7 @@ public static class BackendCommand
     private static int Run(Arguments arguments)
     {
         var names = Split(arguments.Text("name"));
+        var balancers = ReadAddresses(arguments, "balancers");
         var certificateFile = arguments.Text("certificate", "FILE");
         var isTest = arguments.Flag("test");
         var settings = new BackendSettings
@@ -45,13 +46,13 @@ public static class BackendCommand
             Matches = new MatchLink(
                 ReadAddress(arguments, "match-address") ?? IPAddress.Loopback, arguments.Number("match-port", DefaultMatchPort, 0, MaxPort))
             {
-                AllowedHosts = Split(arguments.Text("match-servers")).Select(host => ParseAddress("match-servers", host)).ToHashSet(),
+                AllowedHosts = ReadAddresses(arguments, "match-servers"),
             },
         };
         var folder = arguments.Text("events", "FOLDER");
         var port = arguments.Number("port", DefaultClientPort, 0, MaxPort);
         arguments.End();
-        if (settings.Address is not null && !settings.Database.Contains('='))
+        if (settings.Address is not null && settings.DatabaseFile is not null)
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
 
         var content = ContentFiles.OpenRules();
@@ -66,7 +67,9 @@ public static class BackendCommand
             Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
                 Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
-            { Intermediates = intermediates },
+            {
+                Intermediates = intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
+            },
         });
     }
 
@@ -89,14 +92,19 @@ public static class BackendCommand
     private static int Serve(BackendSettings settings)
     {
         using var runtime = new Runtime();
-        runtime.Clock.TargetRate = 1;
         using var stop = HeadlessProcess.StopAtSignals(runtime);
         var backend = BackendHost.Start(settings);
         try
         {
+            // It may wait for its database as long as that takes, and be ended meanwhile.
+            runtime.Clock.TargetRate = 20;
+            runtime.RunUntil(() => backend.Ready.IsCompleted);
+            if (runtime.IsQuitting) return 0;
             backend.Ready.GetAwaiter().GetResult();
+            runtime.Clock.TargetRate = 1;
             Console.WriteLine(
-                $"The backend is ready: clients on TCP port {backend.ClientPort}, match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
+                $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
+                + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
             runtime.Run();
             return 0;
@@ -132,6 +140,9 @@ public static class BackendCommand
 
     private static string[] Split(string? list) =>
         list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+
+    private static HashSet<IPAddress> ReadAddresses(Arguments arguments, string name) =>
+        [.. Split(arguments.Text(name)).Select(address => ParseAddress(name, address))];
 
     private static IPAddress? ReadAddress(Arguments arguments, string name) =>
         arguments.Text(name) is { } text ? ParseAddress(name, text) : null;

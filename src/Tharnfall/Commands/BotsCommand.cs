@@ -16,6 +16,7 @@ public static class BotsCommand
     private static int Run(Arguments arguments)
     {
         if (arguments.Text("backend", "HOST:PORT") is { } backend) return ServiceLoad.Run(arguments, backend);
+        if (arguments.AsksForHelp) ServiceLoad.Read(arguments);
         var app = new AppSettings
         {
             CreateSpamClients = true,

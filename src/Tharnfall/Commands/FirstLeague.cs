@@ -90,7 +90,7 @@ public sealed class FirstLeague(HostContent content, int seed)
     {
         var strength = _description.GetMatchmakingInfo(new EphemeralOperationContext(Catalog.Raw), Catalog.Raw, player);
         var searcher = new Searcher(new GameMemberPlayer(Id, default, player, strength), TimeSpan.Zero);
-        var plan = _matchmaker.Plan(Catalog.Raw, [searcher], canMoreCome: false)!;
+        var plan = _matchmaker.Plan(Catalog.Raw, [searcher], server: null)!;
         var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), (_, _, _) => { });
         var match = new LocalGame("first", plan.Attributes[MatchmakingAttributes.Map].AsString(), Id.Value)
         {

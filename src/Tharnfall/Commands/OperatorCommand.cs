@@ -10,6 +10,9 @@ namespace Tharnfall.Commands;
 /// <summary>Gives orders to the backend that runs on this machine: helps its players, and looks things up.</summary>
 public static class OperatorCommand
 {
+    /// <summary>No id is longer.</summary>
+    private const int MaxWidth = 70;
+
     private static readonly JsonSerializerOptions ForScripts = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.SnakeCaseLower, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
@@ -60,10 +63,24 @@ public static class OperatorCommand
         if (subject is null) throw new UsageException($"say {Describe(form)}");
         if (form.Loss.Length > 0 && !isSure && !IsSure(form, subject, socket)) return 1;
         var order = new Order(name, subject, options);
-        var answer = OperatorSocket.Give(socket, id is null ? order : order with { Id = id });
+        if (id is not null) order = order with { Id = id };
+        else if (subject == OrderBook.All) Console.Error.WriteLine($"If this order breaks off, give it again with --id {order.Id}.");
+        var answer = Send(socket, order, form.IsChange);
         if (isForScript) Console.WriteLine(JsonSerializer.Serialize(answer, ForScripts));
         else Print(answer);
         return answer.IsRefused ? 1 : 0;
+    }
+
+    private static OrderAnswer Send(string socket, Order order, bool isChange)
+    {
+        try
+        {
+            return OperatorSocket.Give(socket, order);
+        }
+        catch (Exception failure) when (isChange && failure is IOException or JsonException)
+        {
+            throw new IOException($"{failure.Message} Give the order again with --id {order.Id}, and nobody gets anything twice.", failure);
+        }
     }
 
     private static string Describe(OrderForm order) =>
@@ -81,17 +98,20 @@ public static class OperatorCommand
         return Console.ReadLine()?.Trim().ToLowerInvariant() is "yes" or "y";
     }
 
+    /// <summary>Letters stand last. In any other column a player could make the table as wide as he likes; scripts get all.</summary>
     private static void Print(OrderAnswer answer)
     {
         if (answer.Text.Length > 0) (answer.IsRefused ? Console.Error : Console.Out).WriteLine(answer.Text);
         if (answer.Rows.Count == 0) return;
         var names = answer.Rows[0]!.AsObject().Select(cell => cell.Key).ToList();
         List<string[]> lines = [[.. names.Select(name => name.ToUpperInvariant().Replace('_', ' '))]];
-        lines.AddRange(answer.Rows.Select(row => names.Select(name => Write(row![name])).ToArray()));
+        lines.AddRange(answer.Rows.Select(row => names.Select(name => Cut(Write(row![name]), name == names[^1])).ToArray()));
         var widths = names.Select((_, column) => lines.Max(line => line[column].Length)).ToList();
         foreach (var line in lines)
             Console.WriteLine(string.Join("  ", line.Select((cell, column) => cell.PadRight(widths[column]))).TrimEnd());
     }
+
+    private static string Cut(string cell, bool isLast) => isLast || cell.Length <= MaxWidth ? cell : $"{cell[..(MaxWidth - 1)]}…";
 
     /// <summary>What players have typed must not change the terminal.</summary>
     private static string Write(JsonNode? value)

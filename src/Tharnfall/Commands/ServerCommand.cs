@@ -25,6 +25,7 @@ public static class ServerCommand
             BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch),
             MaxMatches = arguments.Number("max-matches", 0, 0, MaxMatches),
             Workers = arguments.Number("cores", 0, 0, MaxCores),
+            Region = arguments.Text("region"),
             HasCheats = arguments.Flag("cheats"),
         };
         var options = new StartupOptions("server", app)

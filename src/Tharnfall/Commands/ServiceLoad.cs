@@ -28,19 +28,9 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
     public static int Run(Arguments arguments, string backend)
     {
         var (host, port) = StartupOptions.ReadEndpoint("backend", backend, BackendCommand.DefaultClientPort);
-        var link = PlayerBackend.Reach(host, port ?? BackendCommand.DefaultClientPort, arguments.Text("authority", "FILE"));
-        var app = new AppSettings
-        {
-            CreateMmClients = true,
-            MmClientCount = arguments.Number("count", 9, 1, 1000),
-            MmBotCreationTimeout = arguments.Number("interval", 100) / 1000f,
-            MmBotsFinishGamesWithCheats = arguments.Flag("short-matches"),
-        };
-        var options = new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port") };
-        var seconds = arguments.Number("seconds", 0);
-        var report = arguments.Text("report", "FILE");
-        var folder = arguments.Text("players");
+        var (options, authority, seconds, report, folder) = Read(arguments);
         arguments.End();
+        var link = PlayerBackend.Reach(host, port ?? BackendCommand.DefaultClientPort, authority);
         ServiceLoad? load = null;
         var code = HeadlessProcess.Run(options, root =>
         {
@@ -51,6 +41,23 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
         });
         load?.Tell();
         return code;
+    }
+
+    /// <summary>Takes the options of bots that live in a service.</summary>
+    internal static (StartupOptions Options, string? Authority, int Seconds, string? Report, string? Players) Read(Arguments arguments)
+    {
+        var app = new AppSettings
+        {
+            CreateMmClients = true,
+            MmClientCount = arguments.Number("count", 9, 1, 1000),
+            MmBotCreationTimeout = arguments.Number("interval", 100) / 1000f,
+            MmBotsFinishGamesWithCheats = arguments.Flag("short-matches"),
+        };
+        return (new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port") },
+            arguments.Text("authority", "FILE"),
+            arguments.Number("seconds", 0),
+            arguments.Text("report", "FILE"),
+            arguments.Text("players", "FOLDER"));
     }
 
     /// <param name="seconds">0 to go on until somebody ends the process.</param>

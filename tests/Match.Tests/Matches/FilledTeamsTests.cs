@@ -49,7 +49,7 @@ public sealed class FilledTeamsTests(ContentFixture content) : IClassFixture<Con
         Assert.All(bots, bot => Assert.InRange(bot.AccountLevel, 15, 25));
     }
 
-    private PlannedGame Plan(Searcher[] searchers) => new TharnMatchmaker().Plan(content.Catalog.Raw, searchers, canMoreCome: false)!;
+    private PlannedGame Plan(Searcher[] searchers) => new TharnMatchmaker().Plan(content.Catalog.Raw, searchers, server: null)!;
 
     private Searcher Search(string id, double gearScore, double? winRate = null, string? ticket = null, int rating = 0, int level = 1)
     {

@@ -124,7 +124,7 @@ public sealed class WholeMatchTests
         Assert.Equal("bot1", Assert.Single(game.ClientManager.NewClients).Id);
         Assert.Equal(["a", "b", "c"], game.Teams.NotConnectedPlayers.Select(player => player.PlayerId));
 
-        backend.Answer = new TaskCompletionSource<IReadOnlyList<Team>>();
+        backend.Answer = new TaskCompletionSource<IReadOnlyList<Team>?>();
         backend.Answer.SetException(new IOException("The backend is gone."));
         await game.Extend(backend, 9);
         Assert.False(game.IsExtending);
@@ -135,9 +135,9 @@ public sealed class WholeMatchTests
 
     private sealed class Backend : IGameExtender
     {
-        public TaskCompletionSource<IReadOnlyList<Team>> Answer { get; set; } = new();
+        public TaskCompletionSource<IReadOnlyList<Team>?> Answer { get; set; } = new();
 
-        public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) => Answer.Task;
+        public Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) => Answer.Task;
     }
 
     private static string Play(MatchMode mode, int seed)

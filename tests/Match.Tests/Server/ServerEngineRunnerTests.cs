@@ -139,16 +139,32 @@ public sealed class ServerEngineRunnerTests : IDisposable
         Assert.InRange(Backend.Calls.Count(call => call == "extend game"), 4, 5);
 
         // While an answer is on its way nobody asks again, and a failed one is no reason to give up.
-        var answer = new TaskCompletionSource<IReadOnlyList<Team>>();
+        var answer = new TaskCompletionSource<IReadOnlyList<Team>?>();
         Backend.Extend = () => answer.Task;
         _server.Run(1.1);
         Backend.Calls.Clear();
         _server.Run(5);
         Assert.Empty(Backend.Calls);
-        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>>([]);
+        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>?>([]);
         answer.SetException(new TimeoutException());
         _server.Run(2);
         Assert.NotEmpty(Backend.Calls);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMatchThatAllHaveCalledOffIsOverUnlessSomebodyIsThere(bool hasCome)
+    {
+        _server.Start();
+        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
+        _server.Run(2);
+        if (hasCome) _server.Join("somebody", "game");
+        _server.Run(0.2);
+        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>?>(null);
+        _server.Run(2);
+        Assert.Equal(hasCome ? 1 : 0, Runner.Instances.Count);
+        Assert.DoesNotContain("results game", Backend.Calls);
     }
 
     [Fact]

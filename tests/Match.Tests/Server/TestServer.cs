@@ -164,7 +164,7 @@ internal sealed class TestBackend : IGameMetaContext
 
     public Func<Task<bool>> Accept { get; set; } = () => Task.FromResult(true);
 
-    public Func<Task<IReadOnlyList<Team>>> Extend { get; set; } = () => Task.FromResult<IReadOnlyList<Team>>([]);
+    public Func<Task<IReadOnlyList<Team>?>> Extend { get; set; } = () => Task.FromResult<IReadOnlyList<Team>?>([]);
 
     public bool IsConnected => true;
 
@@ -200,7 +200,7 @@ internal sealed class TestBackend : IGameMetaContext
     public void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics) =>
         Calls.Add("results " + gameId);
 
-    public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId)
+    public Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId)
     {
         Calls.Add("extend " + gameId);
         return Extend();

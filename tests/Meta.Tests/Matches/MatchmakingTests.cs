@@ -1,3 +1,8 @@
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Inventories;
+using Nexarch.Infrastructure.Ephemeral;
+using Nexarch.Sandbox;
+
 namespace Tharn.Meta.Tests;
 
 public sealed class MatchmakingTests
@@ -45,6 +50,49 @@ public sealed class MatchmakingTests
     [InlineData(3, 2, "Invalid max team size: 2")]
     public void NoTeamIsEmpty(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<UnmetConditionException>(
         () => TeamSizeConfig.Create(Bundle(("mm/min_team_size", min), ("mm/max_team_size", max)))).Message);
+
+    /// <param name="ping">To the region of the match server that asks; null for a player who has measured nothing.</param>
+    [Theory]
+    [InlineData(50L, 0, true)]
+    [InlineData(150L, 4, false)]
+    [InlineData(150L, 5, true)]
+    [InlineData(MatchmakingAttributes.NoPing, 8, false)]
+    [InlineData(MatchmakingAttributes.NoPing, 9, true)]
+    [InlineData(null, 0, true)]
+    public void PlayersWaitAWhileForANearServer(long? ping, int waited, bool plays)
+    {
+        Searcher[] two = [Search("one", 1, ping, waited), Search("other", 1, 10L, waited)];
+        var server = Bundle((MatchmakingAttributes.Region, "north"));
+        Assert.Equal(plays, new TharnMatchmaker().Plan(Duels(), two, server) is not null);
+        Assert.NotNull(new TharnMatchmaker().Plan(Duels(), two, ReadonlyBundle.Empty));
+        Assert.NotNull(new TharnMatchmaker().Plan(Duels(), two, server: null));
+    }
+
+    [Fact]
+    public void ALeagueMayCountSomeSlotsForMore()
+    {
+        Searcher[] two = [Search("one", 1, 10L, 0), Search("other", 2, 10L, 0)];
+        Assert.Null(new TharnMatchmaker().Plan(Duels(), two, ReadonlyBundle.Empty));
+        Assert.NotNull(new TharnMatchmaker().Plan(Duels(("mm/drop_team_slot_k", "0.5")), two, ReadonlyBundle.Empty));
+    }
+
+    /// <summary>One against one, and nobody meets whom he is no match for.</summary>
+    private static ICatalog Duels(params (BundlePath, BundleValue)[] league) => new TestCatalog()
+        .Set("mm/use_league_based_settings", true).Set("mm/max_ping", 100L)
+        .With("bronze", [("mm/max_team_size", 1), ("mm/max_distance_soft", 0.6), ("mm/bad_ping_time", "5s"),
+            (MatchingConfig.UnreachablePingTimePath, "9s"), .. league]).Raw();
+
+    private static Searcher Search(string id, double gearScore, long? ping, int waited)
+    {
+        var about = new DetachedMutableBundle
+        {
+            [TharnMatchmakingInfoProvider.GearScoreAttr] = gearScore,
+            [TharnMatchmakingInfoProvider.SlotsGearScoreAttr] = new[] { gearScore },
+        };
+        if (ping is { } milliseconds) about[MatchmakingAttributes.RegionPingPrefix + "north"] = milliseconds;
+        var player = EphemeralPlayer.Create(Catalog.Empty, InventorySnapshot.Empty).CreateSnapshot();
+        return new(new GameMemberPlayer(new(id), default, player, about.ToReadonly()), TimeSpan.FromSeconds(waited));
+    }
 
     private static MatchingConfig Config(params (BundlePath, BundleValue)[] attributes) =>
         MatchingConfig.Create(ReadonlyBundle.Empty, Bundle(attributes));

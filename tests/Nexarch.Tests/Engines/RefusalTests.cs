@@ -17,6 +17,8 @@ public sealed class RefusalTests : IDisposable
     {
         var player = _backend.SignIn("Ann");
         Assert.True(Refusal.Is(Fail(() => _backend.Do(player, _ => throw new NexarchException("Too dear")))));
+        Assert.True(Refusal.Is(Fail(() => _backend.Do(player, _ => throw new ArgumentException("No such sword")))));
+        Assert.False(Refusal.Is(Fail(() => _backend.Do(player, _ => new Dictionary<int, int> { { 1, 1 } }.Add(1, 1)))));
         Assert.True(Refusal.Is(Fail(() => _backend.Do(Game.CreateState("Nobody"), _ => { }))));
         Assert.True(Refusal.Is(Fail(() =>
             _backend.Engine.GetStoredPlayerGameResult(player, OperationSource.ClientApi, new("unknown")))));

@@ -53,7 +53,7 @@ public sealed class SqliteFileTests : IDisposable
         Execute(
             """
             DROP TABLE found_games; DROP TABLE platform_accounts; DROP TABLE published_catalogs; DROP TABLE player_requests;
-            DROP INDEX transactions_by_time; DROP INDEX game_results_by_time; PRAGMA user_version = 1
+            DROP TABLE operator_orders; DROP INDEX transactions_by_time; DROP INDEX game_results_by_time; PRAGMA user_version = 1
             """);
         using (var storage = new SqlStorage(File))
         {

@@ -176,7 +176,8 @@ public sealed partial class ServerEngineRunner
             if (IsForsaken(game)) EndNow(game);
             var isTooOld = game.InstanceCreationTime + MaxGameAge < _time.UnscaledTime;
             var isAbandoned = game.IsDebug && game.ClientManager.AbandonedForS > MaxAbandonedS;
-            if (!isTooOld && !isAbandoned && game.MatchState != MatchState.ReadyToDispose) continue;
+            var isCalledOff = game.IsCalledOff && !game.ClientManager.HadPeople;
+            if (!isTooOld && !isAbandoned && !isCalledOff && game.MatchState != MatchState.ReadyToDispose) continue;
             if (isTooOld) Log.Error("Game disposed by emergency timeout " + game.Id);
             else Log.Info("Game " + game.Id + " disposed");
             DisposeGame(i);
@@ -219,12 +220,13 @@ public sealed partial class ServerEngineRunner
         }
     }
 
+    /// <summary>Until somebody has come it also asks whether anybody still wants to.</summary>
     private void FollowUp(IGameInstance game, int duration)
     {
-        var now = _time.UnscaledTime;
-        if (now - game.InstanceCreationTime < game.AllowConnectionsForS
-            && game.ClientManager.Stats.TotalClientCount < _parts.GamePlaySettings.MaxPlayersPerMatch
-            && now - game.LastExtensionTryTime > ExtendTimeout && !_telemetry.HasPerformanceProblems && !game.IsExtending)
+        var (now, clients) = (_time.UnscaledTime, game.ClientManager);
+        var hasRoom = clients.Stats.TotalClientCount < _parts.GamePlaySettings.MaxPlayersPerMatch && !_telemetry.HasPerformanceProblems;
+        if ((hasRoom || !clients.HadPeople) && now - game.InstanceCreationTime < game.AllowConnectionsForS
+            && now - game.LastExtensionTryTime > ExtendTimeout && !game.IsExtending)
         {
             _ = game.Extend(_metaContext, (float)now);
         }

@@ -27,6 +27,9 @@ public sealed record ServerSettings(
     /// <summary>Threads that the matches run on; 0 for as many as there are cores.</summary>
     public int Workers { get; init; }
 
+    /// <summary>The name that the catalog's ping servers have for the place where this one stands.</summary>
+    public string Region { get; init; } = "";
+
     /// <summary>Lets developers change running matches over the management interface, from this machine alone.</summary>
     public bool HasCheats { get; init; }
 
@@ -72,7 +75,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         {
             GameInstanceFactory = new BackendMatchFactory(
                 settings.Content, settings.Templates, time, settings.Launch.DebugMatchModeForServer,
-                new MatchHosting(new BuildInfoProvider().Region, IsLocal: false, settings.Analytics, metaContext.ReportGameResults)),
+                new MatchHosting(settings.Region, IsLocal: false, settings.Analytics, metaContext.ReportGameResults)),
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
             MaxMatches = maxMatches,
@@ -89,7 +92,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             runner, address, settings.Network.HttpPort, Device.PersistentFolder, hasCheats,
             hostInfo.DnsHost, hostInfo.VelHost));
         if (!isInProcess) runner.Services.Add(new ShortCollections());
-        runner.Start(new BuildInfoProvider());
+        runner.Start(new BuildInfoProvider { Region = settings.Region });
         return runner;
     }
 

@@ -3,6 +3,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.GameGateway.Client;
 using Nexarch.GameGateway.Client.Domain.Model;
+using Nexarch.GameGateway.Client.Exceptions;
 using Nexarch.Gateways;
 using Server.Tool;
 using Tharn.Common.Logger;
@@ -109,7 +110,7 @@ public sealed partial class GameMetaContext(
         }
     }
 
-    public async Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId)
+    public async Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId)
     {
         if (_stop.IsSet || teams is not MetaTeams metaTeams) return [];
         try
@@ -122,6 +123,10 @@ public sealed partial class GameMetaContext(
             Log.Info(HostGamesMetaMode.Describe(gameId, " extension response: ", extension.Teams));
             await Api!.AcceptGameExtensionAsync(id, extension.Id);
             return extension.Teams;
+        }
+        catch (InvalidMatchmakingMembersStateException)
+        {
+            return null;
         }
         catch (Exception failure)
         {

@@ -43,8 +43,8 @@ public sealed class LocalGameMetaContext(TharnCatalog? catalog = null) : IGameMe
     {
     }
 
-    public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) =>
-        Task.FromResult<IReadOnlyList<Team>>([]);
+    public Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) =>
+        Task.FromResult<IReadOnlyList<Team>?>([]);
 
     public void Update()
     {

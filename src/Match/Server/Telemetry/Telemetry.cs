@@ -26,8 +26,8 @@ public sealed class Telemetry
         [
             TickDuration, TickDelta, InstanceTickDuration, ReceivedPacketSize, SentPacketSize, GamesCount, ReservedPlayersCount,
             PlayersCount, Utilization, Saturation, FinishedGamesCount, ShuttingDown, UpTime, BranchName, CommitHash, Region, Host, VelHost,
-            LobbyId, BuildId, Errors, Warnings, ResultsPending, HostGamesRequests, AcceptGameRequests, ExtendGameRequests, BuildInfo,
-            CreateGameDuration,
+            LobbyId, BuildId, Errors, Warnings, ResultsPending, ResultsRefused, HostGamesRequests, AcceptGameRequests, ExtendGameRequests,
+            BuildInfo, CreateGameDuration,
         ];
     }
 
@@ -80,7 +80,11 @@ public sealed class Telemetry
 
     public CapacitorCounter Warnings { get; } = new("warnings");
 
+    /// <summary>1 while results are on their way to the backend.</summary>
     public IntLastCounter ResultsPending { get; } = new("results-pending");
+
+    /// <summary>Results that the backend does not take.</summary>
+    public IntLastCounter ResultsRefused { get; } = new("results-refused");
 
     public CapacitorCounter HostGamesRequests { get; } = new("host-games-requests");
 
@@ -93,8 +97,11 @@ public sealed class Telemetry
     /// <summary>Milliseconds of each step of putting a match together.</summary>
     public IntPercentileCounter CreateGameDuration { get; } = new("create-game-duration", batchSize: 42);
 
-    /// <summary>The server should get no more matches for now.</summary>
-    public bool HasPerformanceProblems => Saturation.Total.P90 > SaturationP90Threshold || Utilization.Value > UtilizationThreshold;
+    /// <summary>
+    /// The server should get no more matches for now. Without any it is ready for the next: the figures are those of matches that are over.
+    /// </summary>
+    public bool HasPerformanceProblems =>
+        GamesCount.Value > 0 && (Saturation.Total.P90 > SaturationP90Threshold || Utilization.Value > UtilizationThreshold);
 
     /// <summary>So many matches fit on this server.</summary>
     public int MaxGames { get; set; } = int.MaxValue;

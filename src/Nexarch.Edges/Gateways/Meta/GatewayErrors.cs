@@ -32,6 +32,7 @@ public static class ProtoExceptionSerializer
         Register<SquadLobbyIdMismatchException>(1005);
         Register(1006, error => new InvalidSquadVersionException(error.Message));
         Register<MatchmakingTicketNotFound>(1007);
+        Register<MatchmakingOnCooldownException>(1008);
     }
 
     /// <summary>Null for an error without an exception of its own.</summary>

@@ -9,7 +9,7 @@ namespace Nexarch.Persistence.Sql;
 internal static class SqlSchema
 {
     /// <summary>The number of the last file in the folder Schema.</summary>
-    public const int Version = 5;
+    public const int Version = 6;
 
     public static IEnumerable<string> StepsFrom(int version) => version <= Version
         ? Enumerable.Range(version + 1, Version - version).Select(Read)

@@ -22,6 +22,7 @@ public sealed class SqlStorage : IDisposable
         Squads = new SqlSquadRepository(database);
         Games = new SqlGameRepository(database);
         Requests = new SqlRequests(database);
+        Orders = new SqlOrders(database);
         Queries = new SqlQueries(database);
         History = new SqlHistory(database);
     }
@@ -45,6 +46,8 @@ public sealed class SqlStorage : IDisposable
     public SqlGameRepository Games { get; }
 
     public SqlRequests Requests { get; }
+
+    public SqlOrders Orders { get; }
 
     public SqlQueries Queries { get; }
 

@@ -65,4 +65,7 @@ namespace Nexarch.Domain.Model.Matchmaking.Exceptions
 
     /// <summary>Nobody waits for a match under the given ticket.</summary>
     public sealed class MatchmakingTicketNotFound : NexarchException;
+
+    /// <summary>Somebody has left so many matches empty that he waits longer for the next.</summary>
+    public sealed class MatchmakingOnCooldownException : NexarchException;
 }

@@ -14,7 +14,10 @@ public sealed record PlannedGame(IReadonlyBundle Attributes, IReadOnlyList<Team>
 /// <summary>The game's rules for who plays with whom. The backend asks whenever a match could be hosted.</summary>
 public interface IMatchmaker
 {
+    /// <summary>Throws when the rules can't read what a player's client says of him. It costs next to nothing.</summary>
+    void Check(ICatalog catalog, GameMemberPlayer player);
+
     /// <summary>Makes one match of some who search, the longest waiting come first; null while it is better to wait for more.</summary>
-    /// <param name="canMoreCome">False where a player is alone with their backend.</param>
-    PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, bool canMoreCome);
+    /// <param name="server">What the match server says of itself; null where a player is alone with their backend.</param>
+    PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, IReadonlyBundle? server);
 }

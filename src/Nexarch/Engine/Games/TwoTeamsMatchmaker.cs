@@ -17,13 +17,28 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     /// <summary>Whoever comes later in the queue has time to wait for their turn.</summary>
     private const int MaxTries = 50;
 
-    public PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, bool canMoreCome)
+    /// <summary>Asks everything that a match would be made by, and makes none.</summary>
+    public void Check(ICatalog catalog, GameMemberPlayer player)
+    {
+        var searcher = new Searcher(player, TimeSpan.Zero);
+        GetTeamSize(catalog, searcher);
+        GetPatience(catalog, searcher);
+        Fits(catalog, searcher, searcher);
+        GetStrength(catalog, searcher, player);
+        Reaches(catalog, searcher, ReadonlyBundle.Empty);
+        CreateAttributes(catalog, [player]);
+        Describe(catalog, player);
+    }
+
+    public PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, IReadonlyBundle? server)
     {
         var groups = searchers
             .GroupBy(searcher => searcher.Member.TicketId.Map(ticket => ticket.Value).GetOrElse(searcher.Member.Id.Value)!)
+            .Where(group => server is null || group.All(searcher => Reaches(catalog, searcher, server)))
             .SelectMany(group => Split(catalog, [.. group]))
             .ToList();
-        return groups.Take(MaxTries).Select(first => Plan(catalog, first, groups, canMoreCome)).FirstOrDefault(plan => plan is not null);
+        return groups.Take(MaxTries).Select(first => Plan(catalog, first, groups, server is not null))
+            .FirstOrDefault(plan => plan is not null);
     }
 
     protected abstract int GetTeamSize(ICatalog catalog, Searcher first);
@@ -33,6 +48,9 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
 
     /// <summary>Whether somebody may play with or against the first one, who grows less choosy with time.</summary>
     protected virtual bool Fits(ICatalog catalog, Searcher first, Searcher other) => true;
+
+    /// <summary>Whether somebody may play on a match server. Friends go where all of them may.</summary>
+    protected virtual bool Reaches(ICatalog catalog, Searcher searcher, IReadonlyBundle server) => true;
 
     protected abstract IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players);
 

@@ -1,12 +1,14 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
-using System.Text;
 
 namespace Nexarch.Infrastructure;
 
-/// <summary>Notes when an operation reached which step, and prints it step by step.</summary>
+/// <summary>Notes when an operation reached which step, and tells in a line where its time went.</summary>
 public sealed class UnitOfWorkLifecycle(string operation) : IUnitOfWorkLifecycle
 {
+    /// <summary>Shorter steps explain nothing.</summary>
+    private const double WorthTelling = 0.1;
+
     private readonly long _start = Stopwatch.GetTimestamp();
     private readonly List<(string Step, TimeSpan Time)> _steps = new(16);
 
@@ -74,10 +76,12 @@ public sealed class UnitOfWorkLifecycle(string operation) : IUnitOfWorkLifecycle
 
     public override string ToString()
     {
-        var text = new StringBuilder(operation);
-        foreach (var (step, time) in _steps) text.AppendLine().Append($"{time.TotalMilliseconds,9:0.00}ms {step}");
-
-        return text.ToString();
+        var total = ElapsedTime;
+        var longest = _steps
+            .Zip(_steps.Skip(1).Select(next => next.Time).Append(total), (step, end) => (step.Step, Time: end - step.Time))
+            .Where(step => step.Time > total * WorthTelling)
+            .Select(step => $"{step.Step} {step.Time.TotalMilliseconds:0.0} ms");
+        return $"{operation} {total.TotalMilliseconds:0.0} ms: {string.Join(", ", longest)}";
     }
 
     private void Mark([CallerMemberName] string step = "") => _steps.Add((step, ElapsedTime));

@@ -1,4 +1,6 @@
 using Nexarch.Domain;
+using Nexarch.Domain.Model.Matchmaking.Exceptions;
+using Nexarch.Gateways;
 using Nexarch.Gateway.Client.Domain.Model;
 using Tharn.Common.Logger;
 using Tharn.Meta;
@@ -19,6 +21,7 @@ public class GameSearchingState : ApplicationModelState
     private Task<IFindGameResult>? _findTask;
     private LocalGameFoundResult? _localGame;
     private double _nextCatalogTime;
+    private bool _isOver, _isHeldBack;
 
     /// <param name="factory">Makes the next state.</param>
     /// <param name="findTask">The first request, which is under way already.</param>
@@ -31,13 +34,28 @@ public class GameSearchingState : ApplicationModelState
 
     public override ApplicationState State => ApplicationState.GameSearching;
 
+    public override bool IsHeldBack => _isHeldBack;
+
+    /// <summary>He doesn't ask any more, but may still hear that a match was found.</summary>
+    protected bool IsLeaving { get; set; }
+
     private long Waited => Services.Time.ElapsedMilliseconds - _enterTime;
 
     /// <summary>The player does not want to wait any longer.</summary>
     public override void FinishGameSearching()
     {
         Services.Meta.StopFindingGameAsync();
-        _findTask = null;
+        Leave();
+    }
+
+    public override void OnExit()
+    {
+        _isOver = true;
+        _callbackExecutor.CancelAll();
+    }
+
+    protected void Leave()
+    {
         Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.MatchmakingLeaved, MatchmakingFunnelEvent.MatchmakingStarted);
         CountResult(MatchmakingOutcome.Cancelled);
         SetNewState(Factory.CreateIdleState());
@@ -54,13 +72,8 @@ public class GameSearchingState : ApplicationModelState
 
         var now = timeData.UnscaledRealTimeSinceStartUp;
         if (_localGame is not null && _nextCatalogTime > 0 && now >= _nextCatalogTime) FetchNewestCatalog();
-        if (_findTask is not null)
-        {
-            _callbackExecutor.Process();
-            return;
-        }
-
-        if (_currentRequestTime + RetryDelay >= now) return;
+        _callbackExecutor.Process();
+        if (_isOver || IsLeaving || _findTask is not null || _currentRequestTime + RetryDelay >= now) return;
         _currentRequestTime = now;
         Wait(GetFindGameTask(TimeSpan.FromSeconds(now - _searchStartTime)));
     }
@@ -68,16 +81,38 @@ public class GameSearchingState : ApplicationModelState
     protected virtual Task<IFindGameResult> GetFindGameTask(TimeSpan waitTime) =>
         Services.Meta.FindGameAsync(waitTime, Services.PreferredMapForMM);
 
-    private void Wait(Task<IFindGameResult> findTask)
+    /// <param name="onAnswer">Called in a later frame, unless the search is over by then.</param>
+    protected void Await<T>(Task<T> question, Action<T> onAnswer, Action<Exception>? onError = null) =>
+        _callbackExecutor.AddCallback(new TaskCallbackContainer<T>(question, onAnswer, onError));
+
+    /// <summary>What the backend refuses for a reason is an answer too.</summary>
+    private static async Task<IFindGameResult> Hear(Task<IFindGameResult> findTask)
     {
-        _findTask = findTask;
-        _callbackExecutor.AddCallback(new TaskCallbackContainer<IFindGameResult>(findTask, OnGameFindSuccess, OnGameFindFail));
+        try
+        {
+            return await findTask.ConfigureAwait(false);
+        }
+        catch (MatchmakingOnCooldownException)
+        {
+            return new HeldBackResult();
+        }
+        catch (MatchmakingTicketNotFound)
+        {
+            return new SquadGoneResult();
+        }
     }
+
+    private void Wait(Task<IFindGameResult> findTask) => Await(_findTask = Hear(findTask), OnGameFindSuccess, OnGameFindFail);
 
     private void OnGameFindSuccess(IFindGameResult result)
     {
+        _isHeldBack = result is HeldBackResult;
         switch (result)
         {
+            case SquadGoneResult:
+                CountResult(MatchmakingOutcome.Cancelled);
+                SetNewState(Factory.CreateIdleState());
+                break;
             case ServerGameFoundResult found:
                 Connect(found);
                 break;
@@ -93,7 +128,7 @@ public class GameSearchingState : ApplicationModelState
                 _localGame = found;
                 FetchNewestCatalog();
                 break;
-            case InProgressResult:
+            case InProgressResult or HeldBackResult:
                 _findTask = null;
                 break;
             default:
@@ -164,11 +199,43 @@ public class GameSearchingState : ApplicationModelState
 
     private void CountResult(MatchmakingOutcome outcome) =>
         Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited, MatchmakingFigures.Of(Services.Meta));
+
+    private sealed record HeldBackResult : IFindGameResult;
+
+    /// <summary>A friend has called off, or is gone.</summary>
+    private sealed record SquadGoneResult : IFindGameResult;
 }
 
 /// <summary>The search of a whole squad.</summary>
 public sealed class SquadGameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult> findTask, string ticketId)
     : GameSearchingState(factory, findTask)
 {
+    /// <summary>His friends stop too. But where they are on their way into a match already, he comes along.</summary>
+    public override void FinishGameSearching()
+    {
+        if (IsLeaving) return;
+
+        IsLeaving = true;
+        Await(CallOff(), isDone =>
+        {
+            IsLeaving = false;
+            if (isDone) Leave();
+        });
+    }
+
     protected override Task<IFindGameResult> GetFindGameTask(TimeSpan waitTime) => Services.Meta.FindSquadGameAsync(waitTime, ticketId);
+
+    /// <summary>Where the line is lost, the backend notices by itself that somebody is missing.</summary>
+    private async Task<bool> CallOff()
+    {
+        try
+        {
+            await Services.Meta.StopFindingGameAsync().ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            return exception is not ServerException;
+        }
+    }
 }

@@ -34,6 +34,9 @@ public interface IGameInstance : IDisposable
     /// <summary>Whether a question for more players is under way.</summary>
     bool IsExtending { get; }
 
+    /// <summary>The backend expects nobody here any more.</summary>
+    bool IsCalledOff { get; }
+
     float LastExtensionTryTime { get; }
     double InstanceCreationTime { get; }
     GameState CurrentGameState { get; }
@@ -60,8 +63,8 @@ public interface IGameInstance : IDisposable
 /// <summary>Finds more players for a match that runs and has room.</summary>
 public interface IGameExtender
 {
-    /// <summary>The newcomers by team; none where nobody waits.</summary>
-    Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId);
+    /// <summary>The newcomers by team; none where nobody waits, and null where those who were expected don't come either.</summary>
+    Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId);
 }
 
 /// <summary>The parts that a match is put together from.</summary>
@@ -119,6 +122,8 @@ public sealed partial class GameInstance : IGameInstance
     public IMetaTeams Teams => _parts.Teams;
 
     public bool IsExtending { get; private set; }
+
+    public bool IsCalledOff { get; private set; }
 
     public float LastExtensionTryTime { get; private set; }
 
@@ -183,7 +188,9 @@ public sealed partial class GameInstance : IGameInstance
         LastExtensionTryTime = time;
         try
         {
-            foreach (var team in await backend.ExtendGame(Teams, MmAttributes, Id))
+            var newcomers = await backend.ExtendGame(Teams, MmAttributes, Id);
+            IsCalledOff = newcomers is null;
+            foreach (var team in newcomers ?? [])
             {
                 Teams.Extend(team);
                 foreach (var bot in team.Members.OfType<GameMemberBot>()) ClientManager.ConnectBot(bot.Id.Value, bot.Snapshot.Profile.Name);

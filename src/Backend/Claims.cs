@@ -1,0 +1,78 @@
+using System.Net;
+using System.Net.Sockets;
+using Backend.Clients;
+using Backend.Silo;
+using Microsoft.Win32.SafeHandles;
+
+namespace Backend;
+
+/// <summary>
+/// What only one backend can have: its ports, its address among the others, its database file. It is taken before anything is changed, so a
+/// second one that was started by mistake does no harm.
+/// </summary>
+internal sealed class Claims(BackendSettings settings) : IDisposable
+{
+    private IDisposable? _address;
+    private IDisposable? _databaseFile;
+
+    public Listener? Clients { get; } = settings.Clients is { } clients ? new(clients.Address, clients.Port, clients.MaxConnections) : null;
+
+    public Listener? Matches { get; } = settings.Matches is { } matches ? new(matches.Address, matches.Port) : null;
+
+    /// <summary>Throws an <see cref="IOException"/> that says what somebody else has. Whoever connects from now on waits.</summary>
+    public void Take()
+    {
+        if (settings.DatabaseFile is { } file) _databaseFile = TakeFile(file);
+        if (settings.Address is { } address) _address = TakeAddress(address);
+        Clients?.Open();
+        Matches?.Open();
+    }
+
+    public void Dispose()
+    {
+        Clients?.Dispose();
+        Matches?.Dispose();
+        _address?.Dispose();
+        _databaseFile?.Dispose();
+    }
+
+    /// <summary>
+    /// Orleans shares its TCP port with whoever else opens it, and the later process would take the place of the first. The UDP port of the
+    /// same number can't be shared.
+    /// </summary>
+    private static Socket TakeAddress(IPAddress address)
+    {
+        var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            socket.Bind(new IPEndPoint(address, SeveralProcesses.Port));
+            return socket;
+        }
+        catch (SocketException error)
+        {
+            socket.Dispose();
+            throw new IOException(error.SocketErrorCode == SocketError.AddressAlreadyInUse
+                ? $"Another backend has the address {address}."
+                : $"This machine can't use the address {address}: {error.Message}");
+        }
+    }
+
+    /// <summary>The system gives the lock back when its process ends, however that happens.</summary>
+    private static IDisposable TakeFile(string database)
+    {
+        var owner = $"{database}-owner";
+        SafeFileHandle claim;
+        try
+        {
+            claim = File.OpenHandle($"{database}-lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException error) when (File.Exists(owner))
+        {
+            throw new IOException($"The database {database} belongs to another game or backend that runs: {File.ReadAllText(owner)}.", error);
+        }
+
+        // Who is locked out can't read the lock itself.
+        File.WriteAllText(owner, $"process {Environment.ProcessId}");
+        return claim;
+    }
+}

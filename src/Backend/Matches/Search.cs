@@ -1,0 +1,56 @@
+using Nexarch.Domain.Model;
+
+namespace Backend.Matches;
+
+/// <summary>Somebody who wants to play, from his first question until he is in his match.</summary>
+/// <param name="ticket">What he shows to play with his friends; empty for whoever comes alone.</param>
+/// <param name="member">Read when a match is made. Many call off before that.</param>
+internal sealed class Search(string playerId, string ticket, Lazy<GameMemberPlayer> member, DateTime since)
+{
+    public string PlayerId => playerId;
+
+    public string Ticket => ticket;
+
+    public GameMemberPlayer Member => member.Value;
+
+    public DateTime Since { get; } = since;
+
+    public DateTime LastAsked { get; set; } = since;
+
+    /// <summary>When the player first heard that his match can be joined.</summary>
+    public DateTime? ToldAt { get; set; }
+}
+
+/// <summary>A match that was found, until its players are in it.</summary>
+internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> players, DateTime since)
+{
+    public string Id => id.Value;
+
+    public GameHost Host => host;
+
+    /// <summary>Those who want to play it.</summary>
+    public List<Search> Players { get; } = [.. players];
+
+    /// <summary>Null until it is stored: before that nobody hears of it.</summary>
+    public GameRecord? Record { get; set; }
+
+    /// <summary>When it was found, and later since when it can be joined.</summary>
+    public DateTime Since { get; set; } = since;
+
+    public bool IsReady { get; set; }
+
+    /// <summary>It is being taken back from its host.</summary>
+    public bool IsReleased { get; set; }
+
+    public Search? FindPlayer(string playerId) => Players.Find(player => player.PlayerId == playerId);
+
+    /// <summary>
+    /// Friends hear of their match together, once each of them has asked for it. Until then any of them can call off for all, and after
+    /// that none can: some are on their way.
+    /// </summary>
+    public bool IsToldTo(Search player) => IsReady && FindMissing(player.Ticket) is null;
+
+    /// <summary>A friend who has not asked since the match can be joined.</summary>
+    public Search? FindMissing(string ticket) =>
+        ticket.Length == 0 ? null : Players.Find(friend => friend.Ticket == ticket && friend.LastAsked < Since);
+}
