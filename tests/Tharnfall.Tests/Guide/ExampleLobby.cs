@@ -39,9 +39,9 @@ internal static class Example
     {
         public override void Enter(IApplicationModel model)
         {
-            var ways = root.UiRoot.GetComponentsInChildren<LobbyWidget>()[0].Transform.Find("Ways")!;
-            if (ways.Find("Exchange") is not null) return;
-            var button = templates.GetPrefabSync("tile.prefab", root.UiRoot)!.Instantiate(ways);
+            var row = root.UiRoot.GetComponentsInChildren<LobbyWidget>()[0].Transform.Find("Help")!;
+            if (row.Find("Exchange") is not null) return;
+            var button = templates.GetPrefabSync("smalltile.prefab", root.UiRoot)!.Instantiate(row);
             button.Name = "Exchange";
             button.GetComponent<Button>()!.Clicked.AddListener(Pressed.Set);
         }
