@@ -207,7 +207,7 @@ public sealed partial class BattleCameraView
             : 1;
     }
 
-    /// <summary>The share of the creature that lies outside the picture or behind land, and more than all of it from within its body.</summary>
+    /// <summary>The share of the creature that lies outside the picture or behind land; more than all of it from within its body.</summary>
     private float FindUnseen(Vector3 place, in View view, Quaternion look)
     {
         var (camera, height, away) = (BattleCamera, Height, Quaternion.Conjugate(look));
