@@ -25,7 +25,10 @@ public sealed partial class GuideTests
     ];
 
     public static TheoryData<string> Pages =>
-        [.. Files.Where(static path => path.EndsWith(".md", StringComparison.Ordinal)).Select(static path => Path.GetRelativePath(Root, path))];
+    [
+        .. Files.Where(static path => path.EndsWith(".md", StringComparison.Ordinal))
+            .Select(static path => Path.GetRelativePath(Root, path)),
+    ];
 
     [Theory]
     [MemberData(nameof(Pages))]
@@ -37,7 +40,9 @@ public sealed partial class GuideTests
         var code = Code().Matches(text).Select(static code => code.Groups["code"].Value).ToList();
         var files = code.SelectMany(static code => FileName().Matches(code)).Select(static name => name.Value)
             .Where(static name => !FileNames.Contains(name));
-        var names = code.SelectMany(static code => Name().Matches(code)).Select(static name => name.Value)
+        // Other programs have settings with names too.
+        var names = code.Where(static code => !code.Contains('='))
+            .SelectMany(static code => Name().Matches(code)).Select(static name => name.Value)
             .Where(static name => !Names.Contains(name));
         Assert.Equal("", string.Join(", ", links.Concat(files).Concat(names).Distinct()));
     }
