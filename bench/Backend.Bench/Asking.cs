@@ -1,4 +1,5 @@
 using Backend.Clients;
+using Google.Protobuf;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 using Nexarch.Sandbox;
@@ -23,7 +24,8 @@ internal static class Asking
     public static async Task Ask(ClientSession session, Request request)
     {
         var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } };
-        var answer = ServerToClient.Parser.ParseFrom(await session.Answer(frame, compress: false)).ResponseUncompressed.Response;
+        var bytes = (await session.Answer(frame, compress: false)).ToByteArray();
+        var answer = ServerToClient.Parser.ParseFrom(bytes).ResponseUncompressed.Response;
         if (answer.Error is { } error) throw new InvalidOperationException(error.Message);
     }
 

@@ -79,6 +79,7 @@ internal sealed record Wish(string Id, string Kind, int Weight, bool IsForTeam, 
             from detail in tharn.WeaponSlots.SelectMany(slot => slot.Blueprint.Details).Concat<IDetailBlueprint>(
                 tharn.ArmorSlots.SelectMany(slot => slot.Blueprint.Details))
             where !detail.Default
+                && detail.EquipStrategies.OfType<TharnLevelEquipStrategy>().All(condition => tharn.Level >= condition.RequiredTharnLevel)
             select new Wish(
                 $"{detail.BlueprintId} for {tharn.Id}",
                 detail.Rarity.ToString(),

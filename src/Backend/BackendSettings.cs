@@ -25,7 +25,7 @@ public sealed record GameModel
     /// <summary>Throws what an author has to mend, also what only some players would meet. Asked before many get a new catalog.</summary>
     public Action CheckCatalog { get; init; } = static () => { };
 
-    /// <summary>Tells what players may own of one catalog that the next one lacks. An operator hears of it.</summary>
+    /// <summary>Tells what players may have of one catalog that the next one takes away. An operator hears of it.</summary>
     public Func<ICatalog, ICatalog, IEnumerable<string>> FindLosses { get; init; } = static (_, _) => [];
 }
 
@@ -33,6 +33,15 @@ public sealed record GameModel
 /// <param name="Certificate">Valid for the name by which clients know this machine.</param>
 public sealed record ClientLink(IPAddress Address, int Port, X509Certificate2 Certificate)
 {
+    /// <summary>How many connections there may be. At the limit newcomers wait until somebody goes.</summary>
+    public int MaxConnections { get; init; } = int.MaxValue;
+
+    /// <summary>Load balancers: everybody comes from their addresses, so those have no share.</summary>
+    public IReadOnlySet<IPAddress> Balancers { get; init; } = new HashSet<IPAddress>();
+
+    /// <summary>Somebody may have to choose first between two accounts.</summary>
+    public TimeSpan TimeToSignIn { get; init; } = TimeSpan.FromMinutes(2);
+
     /// <summary>What leads from the certificate to an authority that clients trust.</summary>
     public X509Certificate2Collection Intermediates { get; init; } = [];
 }

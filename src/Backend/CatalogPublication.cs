@@ -87,6 +87,6 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
     {
         Log.Info($"A new catalog was published (version={draft.Catalog.Version},parts={string.Join(' ', draft.Changes.Select(part => part.Id))})");
         var losses = settings.Game.FindLosses(before, draft.Catalog).ToList();
-        if (losses.Count > 0) Log.Warn($"Players may own what the new catalog lacks: {string.Join(", ", losses)}");
+        if (losses.Count > 0) Log.Warn($"With the new catalog players may lose: {string.Join(", ", losses)}");
     }
 }

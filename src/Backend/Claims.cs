@@ -15,7 +15,7 @@ internal sealed class Claims(BackendSettings settings) : IDisposable
     private IDisposable? _address;
     private IDisposable? _databaseFile;
 
-    public Listener? Clients { get; } = settings.Clients is { } clients ? new(clients.Address, clients.Port) : null;
+    public Listener? Clients { get; } = settings.Clients is { } clients ? new(clients.Address, clients.Port, clients.MaxConnections) : null;
 
     public Listener? Matches { get; } = settings.Matches is { } matches ? new(matches.Address, matches.Port) : null;
 

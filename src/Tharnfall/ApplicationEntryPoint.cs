@@ -115,6 +115,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         if (_hosted is not null) _hosted.Dispose();
         else _templates.Dispose();
         if (!_updater.IsDestroyed) _updater.DestroyNow();
+        Log.Dispose();
     }
 
     /// <summary>The player is asked what the law wants to know before anybody hears of him, and loads what he has agreed to.</summary>

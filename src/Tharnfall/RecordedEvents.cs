@@ -67,6 +67,10 @@ public sealed class RecordedEvents : IAnalyticsService, IServerAnalytics, IAnaly
                 ["transaction_type"] = action.Transaction.Type, ["transaction"] = action.Transaction.Transaction,
                 ["transaction_id"] = action.Transaction.Id.GetOrElse(action.EventId),
             };
+            foreach (var (currency, before) in action.MoneyContext)
+                (properties[$"{currency.Name}_context"], properties[$"{currency.Name}_context_paid"]) = (before.Total, before.Paid);
+            if (resource.EquipItemId.TryGetValue(out var item)) properties["content_id"] = item.Value;
+            if (resource.EquipStats.TryGetValue(out var stats)) properties["equip_stats"] = stats;
             Add("resource_movement", IdOf(action), properties, action, movement);
         }
     }

@@ -3,8 +3,10 @@ using System.Net.Sockets;
 using Backend.Clients;
 using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
@@ -70,6 +72,42 @@ public sealed class CatalogTests : IDisposable
         Assert.Equal(80, await Start(gold: 100, machine: "first"));
     }
 
+    /// <param name="isService">For many; else a player's own, whose matches run by what his client knows.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task OnlyMatchServersHearOfHiddenSettings(bool isService)
+    {
+        BundlePath secret = "bots/weakness";
+        var settings = new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [secret] = 7, ["shown"] = 1 }, copyOnWrite: false);
+        var parts = new Dictionary<CatalogPartId, ICatalogData>
+        {
+            [CatalogPartId.ValueOf("main")] = Game.CreateCatalog().With(settings),
+            [CatalogPartId.ValueOf("other")] = CatalogData.Empty.With(hiddenFromClient: [secret]),
+        };
+        await using var backend = new TestBackend(isService, changed => changed with { Game = changed.Game with { Catalog = parts } });
+        using var client = isService ? backend.ConnectFromOutside() : backend.Connect();
+        await client.Connect();
+        var known = Catalog.FromParts(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
+        Assert.Equal((isService ? 1 : 2, isService ? 0 : 1), (known.Settings.Count(), known.SettingsHiddenFromClient.Count));
+        Assert.Equal(1, known.Settings["shown"].AsInt());
+        if (!isService) return;
+        using var server = backend.ConnectMatchServer();
+        await server.Connect();
+        var whole = Catalog.FromParts(await server.Api.GetCatalogPartsAsync([]));
+        Assert.Equal((7, known.Version), (whole.Settings[secret].AsInt(), whole.Version));
+    }
+
+    [Fact]
+    public async Task WhoWouldDownloadTheCatalogElsewhereGetsItAllTheSame()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        await client.Connect();
+        var sandbox = new Sandbox(client.Api, http: new NoDownloads());
+        Assert.Equal([Game.Sword], (await sandbox.GetCatalogAsync(reloadFromServer: true)).ItemBlueprints.Select(item => item.Id));
+    }
+
     /// <summary>Answers how much gold newcomers get once the backend runs.</summary>
     private async Task<int> Start(int gold, bool isWanted = false, string? machine = null, int port = 0)
     {
@@ -98,4 +136,9 @@ public sealed class CatalogTests : IDisposable
     }
 
     private static int GoldOf(SqlStorage storage) => storage.Catalog.GetLatest().Currencies.Single().InitialAmount;
+
+    private sealed class NoDownloads : IHttpDownloader
+    {
+        public byte[]? Get(string url) => null;
+    }
 }

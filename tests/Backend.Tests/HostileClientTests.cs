@@ -144,21 +144,34 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public async Task WhoAsksForMuchWaits()
+    public void WhoAsksForMuchWaits()
     {
-        var modest = new Allowance();
-        for (var request = 0; request < 30; request++)
+        var (clock, shares) = Open();
+        var (modest, greedy, asks, hears) = (Connect(shares), Connect(shares), Connect(shares), Connect(shares));
+        for (var request = 0; request < 100; request++)
         {
-            Assert.True(modest.Ask(500, default).IsCompleted);
-            modest.Tell(500);
+            Assert.True(modest.Ask("Ann", 500).IsCompleted);
+            modest.Tell("Ann", 500);
+            clock.Turn(0.05);
         }
 
+        for (var request = 0; request < 200; request++) Assert.True(greedy.Ask("Bob", 0).IsCompleted);
+        Assert.False(greedy.Ask("Bob", 0).IsCompleted);
+
+        // However many connections he has.
+        Assert.False(Connect(shares).Ask("Bob", 0).IsCompleted);
+        Assert.True(Connect(shares).Ask("Ann", 0).IsCompleted);
+
         // A few bytes on the wire can be many in memory, or ask for many.
-        var (asks, hears) = (new Allowance(), new Allowance());
-        Assert.False(asks.Ask(1_000_000, default).IsCompleted);
-        hears.Tell(10_000_000);
-        Assert.False(hears.Ask(0, default).IsCompleted);
-        await modest.Ask(0, default).WaitAsync(TimeSpan.FromSeconds(5));
+        Assert.False(asks.Ask(null, 1_000_000).IsCompleted);
+        hears.Tell(null, 10_000_000);
+        Assert.False(hears.Ask(null, 0).IsCompleted);
+
+        // What is refused leaves a line in the log.
+        for (var refusal = 0; refusal < 10; refusal++) Connect(shares).NoteRefusal("Eve");
+        Assert.False(Connect(shares).Ask("Eve", 0).IsCompleted);
+        clock.Turn(60);
+        Assert.True(Connect(shares).Ask("Bob", 0).IsCompleted);
     }
 
     [Fact]
@@ -173,15 +186,105 @@ public sealed class HostileClientTests
         Assert.False(third.IsCompleted);
     }
 
+    /// <summary>Each name is written down.</summary>
+    [Fact]
+    public async Task ADeviceThatHasANewNameAtEachSignInIsNotAlwaysHeard()
+    {
+        var (clock, shares) = Open();
+        Assert.Equal(10, await CountHeard());
+        clock.Turn(3600);
+        Assert.Equal(6, await CountHeard());
+
+        async Task<int> CountHeard()
+        {
+            var heard = 0;
+            for (var signIn = 0; signIn < 20; signIn++)
+            {
+                var request = new AuthRequest { ProfileAttributes = new() };
+                await Connect(shares).Admit("Ann", request);
+                if (request.ProfileAttributes is not null) heard++;
+            }
+
+            return heard;
+        }
+    }
+
     /// <summary>Also who comes with a new connection, or another address of his own, for each.</summary>
     [Fact]
     public void OneAddressCannotMakeUpPlayersWithoutEnd()
     {
-        var newcomers = new Newcomers();
-        for (var count = 0; count < Newcomers.AtOnce; count++) newcomers.Admit(IPAddress.Parse($"2001:db8::{count:x}"));
-        Assert.Throws<InvalidRequestException>(() => newcomers.Admit(IPAddress.Parse("2001:db8::ffff")));
-        newcomers.Admit(IPAddress.Parse("2001:db8:0:1::1"));
-        newcomers.Admit(IPAddress.Parse("192.0.2.1"));
+        var (clock, shares) = Open();
+        for (var count = 0; count < Shares.NewPlayers.AtOnce; count++) shares.AdmitNewPlayer(IPAddress.Parse($"2001:db8::{count:x}"));
+        Assert.Throws<InvalidRequestException>(() => shares.AdmitNewPlayer(IPAddress.Parse("2001:db8::ffff")));
+        shares.AdmitNewPlayer(IPAddress.Parse("2001:db8:0:1::1"));
+        shares.AdmitNewPlayer(IPAddress.Parse("192.0.2.1"));
+        clock.Turn(1);
+        shares.AdmitNewPlayer(IPAddress.Parse("2001:db8::ffff"));
+    }
+
+    [Fact]
+    public void OneAddressHasItsShareOfTheConnectionsAndABalancerAsManyAsThereAre()
+    {
+        var (balancer, busy) = (IPAddress.Parse("10.0.0.5"), IPAddress.Parse("192.0.2.1"));
+        var link = new ClientLink(IPAddress.Loopback, 0, null!) { MaxConnections = 40, Balancers = new HashSet<IPAddress> { balancer } };
+        var (clock, shares) = Open(link);
+        var sentAway = new List<int>();
+        var guests = Enumerable.Range(0, 12).Select(number => Enter(busy, () => sentAway.Add(number))!).ToList();
+        Assert.Equal([0, 1], sentAway);
+        guests[2].Tell("Ann", 0);
+        Enter(busy);
+        Assert.Equal([0, 1, 3], sentAway);
+
+        // Nobody who plays is sent away.
+        foreach (var guest in guests) guest.Tell("Ann", 0);
+        Enter(busy)!.Tell("Ann", 0);
+        Assert.Null(Enter(busy));
+        guests[0].Dispose();
+        Assert.Null(Enter(busy));
+        guests[2].Dispose();
+        Assert.NotNull(Enter(busy));
+        Assert.NotNull(Enter(IPAddress.Parse("192.0.2.2")));
+        for (var count = 0; count < 30; count++) Enter(balancer.MapToIPv6())!.Tell("Ann", 0);
+
+        // Who comes and goes all the time keeps the backend as busy.
+        var comings = 0;
+        for (var restless = IPAddress.Parse("192.0.2.3"); Enter(restless) is { } guest; comings++) guest.Dispose();
+        Assert.Equal(2000, comings);
+        clock.Turn(1);
+        Assert.NotNull(Enter(IPAddress.Parse("192.0.2.3")));
+
+        Guest? Enter(IPAddress address, Action? sendAway = null) => shares.TryEnter(address, sendAway ?? (() => { }), default);
+    }
+
+    [Fact]
+    public async Task WhoNeverSignsInMakesRoomForWhoeverWaits()
+    {
+        await using var backend = new TestBackend(isService: true, settings => settings with
+        {
+            Clients = settings.Clients! with { MaxConnections = 1, TimeToSignIn = TimeSpan.FromSeconds(1) },
+        });
+        using var peer = new TcpClient("localhost", backend.Host.ClientPort);
+        await using var stranger = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
+        await stranger.AuthenticateAsClientAsync("localhost");
+        using var honest = backend.ConnectFromOutside();
+        var waiting = honest.SignIn();
+        var signsOfLife = 0;
+        for (; !waiting.IsCompleted && signsOfLife < 100; signsOfLife++)
+        {
+            try
+            {
+                await stranger.WriteAsync(FramedConnection.KeepAlive);
+            }
+            catch (IOException)
+            {
+                // Thrown out.
+            }
+
+            await Task.Delay(100);
+        }
+
+        await waiting;
+        Assert.InRange(signsOfLife, 5, 99);
     }
 
     [Fact]
@@ -225,6 +328,14 @@ public sealed class HostileClientTests
         static byte[] Ask(Request request) =>
             new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();
     }
+
+    private static (TurnedClock Clock, Shares Shares) Open(ClientLink? link = null)
+    {
+        var clock = new TurnedClock();
+        return (clock, new(link ?? new(IPAddress.Loopback, 0, null!), clock));
+    }
+
+    private static Guest Connect(Shares shares) => shares.TryEnter(IPAddress.Loopback, () => { }, default)!;
 
     private static async Task WriteFrame(Stream stream, byte[] payload)
     {

@@ -129,6 +129,28 @@ public sealed class OperatorTests
     }
 
     [Fact]
+    public async Task WhoWritesALotHidesNobodysLetter()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var loud = backend.Connect();
+        using var quiet = backend.Connect();
+        var player = (await loud.SignIn()).PlayerId.Value;
+        await quiet.SignIn();
+        for (var letter = 0; letter < 20; letter++) await loud.Execute(new AskOperatorsCommand($"{letter}", "", "Spam"));
+        await quiet.Execute(new AskOperatorsCommand("sword", "", "Where is my sword?"));
+        Assert.Equal([("Spam", 20), ("Where is my sword?", 1)], ReadRequests());
+        Assert.Empty(Give(backend, "requests", "", "page=1").Rows);
+
+        Give(backend, "close", player, "request=0");
+        Assert.Equal([("Spam", 19), ("Where is my sword?", 1)], ReadRequests());
+        Give(backend, "close", player);
+        Assert.Equal([("Where is my sword?", 1)], ReadRequests());
+
+        IEnumerable<(string, int)> ReadRequests() =>
+            Give(backend, "requests", "").Rows.Select(row => (row!["text"]!.ToString(), (int)row["waiting"]!));
+    }
+
+    [Fact]
     public async Task NobodyElseGivesOrders()
     {
         await using var backend = new TestBackend(isService: true);

@@ -19,7 +19,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public async Task ALostInstallationIsFoundAgainByItsAccount()
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        await using var backend = new TestBackend(change: settings => settings with { AccountKey = _key.ExportSubjectPublicKeyInfo() });
         using var client = backend.Connect();
         var first = await SignIn(client, client.Token, Sign("ann"));
         await client.Execute(new BuyCommand("sword"));
@@ -39,7 +39,8 @@ public sealed class SignInTests : IDisposable
     [InlineData(false)]
     public async Task OnHisOwnMachineAPlayerWhoHasLostHisTokenPlaysOn(bool isOwn)
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo(), belongsToPlayer: isOwn);
+        await using var backend = new TestBackend(change: settings => settings with
+        { AccountKey = _key.ExportSubjectPublicKeyInfo(), BelongsToPlayer = isOwn });
         using var earlier = backend.Connect();
         await earlier.SignIn(new string('a', 64));
         using var client = backend.Connect();
@@ -92,7 +93,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public async Task WhoeverHasTwoPlayersIsAskedAndTheChoiceHolds()
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        await using var backend = new TestBackend(change: settings => settings with { AccountKey = _key.ExportSubjectPublicKeyInfo() });
         using var installation = backend.Connect();
         var (local, token) = (await installation.SignIn(), installation.Token);
         using var elsewhere = backend.Connect();
@@ -112,7 +113,7 @@ public sealed class SignInTests : IDisposable
     [Fact]
     public async Task NobodySignsInByAnAccountWithoutAProof()
     {
-        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        await using var backend = new TestBackend(change: settings => settings with { AccountKey = _key.ExportSubjectPublicKeyInfo() });
         using var client = backend.Connect();
         await SignIn(client, "", Sign("ann"));
         using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);

@@ -17,15 +17,13 @@ internal sealed class TestBackend : IAsyncDisposable
     private readonly TestDatabase _database = new();
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
     private readonly bool _isService;
-    private readonly byte[]? _accountKey;
-    private readonly bool _belongsToPlayer;
+    private readonly Func<BackendSettings, BackendSettings> _change;
 
     /// <param name="isService">It also listens for clients and match servers, on free ports.</param>
-    /// <param name="accountKey">Signs the accounts by which players may come.</param>
-    /// <param name="belongsToPlayer">It lies on his own machine.</param>
-    public TestBackend(bool isService = false, byte[]? accountKey = null, bool belongsToPlayer = false)
+    /// <param name="change">What is to be different.</param>
+    public TestBackend(bool isService = false, Func<BackendSettings, BackendSettings>? change = null)
     {
-        (_isService, _accountKey, _belongsToPlayer) = (isService, accountKey, belongsToPlayer);
+        (_isService, _change) = (isService, change ?? (static settings => settings));
         Start();
     }
 
@@ -82,17 +80,14 @@ internal sealed class TestBackend : IAsyncDisposable
 
     private void Start()
     {
-        var settings = new BackendSettings
-        {
-            Game = Game, Database = _database.Address, AccountKey = _accountKey, BelongsToPlayer = _belongsToPlayer,
-        };
-        Host = BackendHost.Start(_isService
+        var settings = new BackendSettings { Game = Game, Database = _database.Address };
+        Host = BackendHost.Start(_change(_isService
             ? settings with
             {
                 Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
                 Matches = new(IPAddress.Loopback, 0),
                 OperatorSocket = OperatorSocket,
             }
-            : settings);
+            : settings));
     }
 }

@@ -110,4 +110,15 @@ public sealed class LostLinkTests
         player.Until(() => player.State == ApplicationState.VersionIsObsolete);
         Assert.Equal("https://example.org/new", player.Session.Model.Execute.UpdateURL);
     }
+
+    [Fact]
+    public void ANumberForAnOldBuildKeepsNobodyOut()
+    {
+        using var service = new TestService(isRemote: true);
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        service.Restart("obsolete_version_android/0", 8);
+        player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        player.Until(() => player.State == ApplicationState.Idle);
+    }
 }

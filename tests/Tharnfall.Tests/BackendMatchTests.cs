@@ -91,10 +91,10 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         {
             await using var stranger = BackendHost.Start(settings with { Database = Path.Combine(_folder.FullName, "stranger.db") });
             var guest = Connect(stranger, []);
-            for (var end = DateTime.UtcNow.AddMinutes(1); !log.Errors.Any(IsRefusal) && DateTime.UtcNow < end; await Task.Delay(50))
+            for (var end = DateTime.UtcNow.AddMinutes(1); guest.ResultsPending && DateTime.UtcNow < end; await Task.Delay(50))
                 guest.Update();
             Assert.Contains(log.Errors, IsRefusal);
-            Assert.True(guest.ResultsPending);
+            Assert.Equal((false, 1), (guest.ResultsPending, guest.RefusedResults));
             guest.Stop();
             bool IsRefusal(string error) => error.StartsWith($"This backend does not take the results of game {game.Id}");
         }

@@ -29,6 +29,9 @@ public sealed class ContentCommandTests
     [InlineData("muzzle_repeater.prefab", "event:/", "event:/Lost", "audiodb.asset has no event \"event:/Lost")]
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 92,", "quillback: tharndb.asset has no record 2")]
     [InlineData("storedb.asset", "\"amber_3\"", "\"amber_33\"", "): amber_1100: bank_db_id: storedb.asset has no record \"amber_3\"")]
+    [InlineData("leaguedb.asset", "\"league_runner\"", "\"league_walker\"", "): league_runner: leaguedb.asset has no league with this")]
+    [InlineData("catalog_settings.asset", "\"match_MaxScore\"", "\"match_MaxScroe\"",
+        "): Settings: match_maxscroe: no rule reads this setting; did you mean \"match_MaxScore\"?")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "): sprinter_base: ability: Ability not found (ability_type=hurry)")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"",
         "): sprinter: no weapon_detail of catalog_equipment.asset for slot 1 names it")]

@@ -97,9 +97,9 @@ internal sealed class Fixture
     }
 
     /// <summary>Somebody who sends whatever he likes.</summary>
-    public SimulatedSock AddStranger()
+    public SimulatedSock AddStranger(IPAddress? address = null)
     {
-        var stranger = Network.CreateSock(Pool);
+        var stranger = Network.CreateSock(Pool, address: address);
         stranger.Connect(IPAddress.Loopback, Port);
         return stranger;
     }

@@ -167,6 +167,17 @@ public class HostileInputTests
     }
 
     [Fact]
+    public void AFragmentThatContradictsTheOthersDoesNotSpoilTheirMessage()
+    {
+        var fixture = new Fixture();
+        var player = new Stranger(fixture);
+        player.SendFragment(7, 2, 1);
+        for (var number = 0; number < 3; number++) player.SendFragment(7, 3, number);
+        fixture.Pump();
+        Assert.Equal(3, Assert.Single(fixture.Received).Message.Length);
+    }
+
+    [Fact]
     public void UnfinishedMessagesOfManyStrangersLeaveRoomForAPlayer()
     {
         var fixture = new Fixture();
@@ -242,6 +253,32 @@ public class HostileInputTests
         Assert.Equal(100, fromPlayer);
     }
 
+    /// <param name="address">Of those who use their session id and then never say a word.</param>
+    /// <param name="count">So many addresses has whoever sends them.</param>
+    [Theory]
+    [InlineData("10.0.0.{0}", 5)]
+    [InlineData("2001:db8:7:{0:x}::1", 5000)]
+    public void SessionsThatNobodyPlaysInMakeWay(string address, int count)
+    {
+        var fixture = new Fixture();
+        var players = new List<SmartSock>();
+        for (var i = 0; i < 15000; i++)
+        {
+            _ = new Stranger(fixture, IPAddress.Parse(string.Format(null, address, i % count)));
+            if (i % 250 != 0) continue;
+
+            players.Add(fixture.Connected());
+            players[^1].Send([1], 0, 1, reliable: true);
+            fixture.Pump();
+            if (i < 10000) fixture.Server.Keep(players[^1].LocalEndPoint!);
+        }
+
+        fixture.Received.Clear();
+        foreach (var player in players) player.Send([2], 0, 1, reliable: false);
+        fixture.Pump();
+        Assert.Equal(players.Count, fixture.Received.Count);
+    }
+
     [Fact]
     public void OneNetworkCannotTakeAllSessions()
     {
@@ -258,9 +295,9 @@ public class HostileInputTests
         private readonly ushort _session;
         private ushort _seqNum;
 
-        public Stranger(Fixture fixture)
+        public Stranger(Fixture fixture, IPAddress? address = null)
         {
-            _sock = fixture.AddStranger();
+            _sock = fixture.AddStranger(address);
             _sock.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
             fixture.Pump();
             var answer = default(ReceivedPacket);

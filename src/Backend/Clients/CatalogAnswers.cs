@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
@@ -7,25 +8,31 @@ using Serializer = Nexarch.Serialization.Serializer;
 
 namespace Backend.Clients;
 
-/// <summary>Tells clients what changed in the catalog. Everybody asks for the same parts, so each is encoded once.</summary>
-public sealed class CatalogAnswers(SqlStorage storage)
+/// <summary>
+/// Tells clients and match servers what changed in the catalog. Everybody asks for the same parts, so each is encoded once. Clients hear
+/// neither of hidden settings, nor which there are; but for those of a player who plays alone, since his matches run by their catalog.
+/// </summary>
+public sealed class CatalogAnswers(SqlStorage storage, BackendSettings settings)
 {
     private static readonly ByteString Nothing =
         ByteString.CopyFrom(Serializer.CatalogToBytes(Nexarch.Domain.Model.Catalogs.CatalogData.Empty));
 
-    private volatile Encoded _latest = new(CatalogVersion.Initial, []);
+    private volatile Encoded _latest = new(CatalogVersion.Initial, [], []);
+
+    public GetCatalogPartsResponse AnswerClient(GetCatalogPartsRequest request) => Answer(request, GetLatest().ForClients);
+
+    public GetCatalogPartsResponse AnswerMatchServer(GetCatalogPartsRequest request) => Answer(request, GetLatest().Whole);
 
     /// <summary>
     /// A known part can be named several times; its newest version counts. Somebody may know newer parts than there are, or others, from
     /// before an older database was restored: he gets what holds now.
     /// </summary>
-    public GetCatalogPartsResponse Answer(GetCatalogPartsRequest request)
+    private static GetCatalogPartsResponse Answer(GetCatalogPartsRequest request, IReadOnlyList<Part> latest)
     {
         var known = new Dictionary<string, int>(StringComparer.Ordinal);
         foreach (var part in request.Known.Where(part => part.Id is not null))
             known[part.Id.Value] = Math.Max(known.GetValueOrDefault(part.Id.Value), part.Version?.Value ?? 0);
 
-        var latest = GetLatest();
         var lost = known.Where(part => part.Value > 0).Select(part => part.Key).Except(latest.Select(part => part.Id.Value))
             .Select(id => new Part
             {
@@ -34,20 +41,31 @@ public sealed class CatalogAnswers(SqlStorage storage)
         return new() { Parts = { latest.Where(part => known.GetValueOrDefault(part.Id.Value) != part.Version.Value), lost } };
     }
 
-    private IReadOnlyList<Part> GetLatest()
+    private Encoded GetLatest()
     {
         var catalog = storage.Catalog.GetLatest();
-        if (_latest is { } latest && latest.Version == catalog.Version) return latest.Parts;
+        if (_latest is { } latest && latest.Version == catalog.Version) return latest;
 
-        var parts = catalog.Parts.Select(part => new Part
-        {
-            Id = new() { Value = part.Id.Value },
-            Version = new() { Value = part.Version.Value },
-            Data = new() { Data = UnsafeByteOperations.UnsafeWrap(Serializer.CatalogToBytes(part.Data)) },
-            Deleted = part.Deleted,
-        });
-        return (_latest = new(catalog.Version, [.. parts])).Parts;
+        // One part may hide what another one sets.
+        var hidden = settings.Clients is null ? [] : catalog.SettingsHiddenFromClient.ToHashSet();
+        return _latest = new(
+            catalog.Version,
+            [.. catalog.Parts.Select(part => Encode(part, part.Data))],
+            [.. catalog.Parts.Select(part => Encode(part, hidden.Count == 0 ? part.Data : WithoutHidden(part.Data, hidden)))]);
     }
 
-    private sealed record Encoded(CatalogVersion Version, IReadOnlyList<Part> Parts);
+    private static ICatalogData WithoutHidden(ICatalogData data, HashSet<BundlePath> hidden) => data.With(
+        settings: new ReadonlyBundle(
+            data.Settings.ExceptBy(hidden, setting => setting.Key).ToDictionary(BundlePathComparer.Instance), copyOnWrite: false),
+        hiddenFromClient: []);
+
+    private static Part Encode(ICatalogPart part, ICatalogData data) => new()
+    {
+        Id = new() { Value = part.Id.Value },
+        Version = new() { Value = part.Version.Value },
+        Data = new() { Data = UnsafeByteOperations.UnsafeWrap(Serializer.CatalogToBytes(data)) },
+        Deleted = part.Deleted,
+    };
+
+    private sealed record Encoded(CatalogVersion Version, IReadOnlyList<Part> Whole, IReadOnlyList<Part> ForClients);
 }

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
+using Google.Protobuf;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
 using Nexarch.Gateway.Protocol;
@@ -10,18 +11,13 @@ namespace Backend.Clients;
 
 /// <summary>Serves clients from the network, over TLS.</summary>
 /// <remarks>
-/// Nobody can take more than their share: a client that asks too much or too fast is read more slowly, one that is silent or doesn't read
-/// loses its connection.
+/// Nobody can take more than their share: a client that asks too much or too fast is read more slowly; one that is silent, doesn't read or
+/// doesn't sign in loses its connection.
 /// </remarks>
 internal sealed class ClientGateway(BackendSettings settings, Claims claims, ClientRequests requests, IGrainFactory grains)
     : IHostedService, IClientConnections
 {
     private const int RequestsAtOnce = 16;
-
-    /// <summary>
-    /// Honest clients have one on each connection. Every new player is kept for ever, and so counts as much as a long answer.
-    /// </summary>
-    private const int AnotherPlayer = 512 * 1024;
 
     private static readonly TimeSpan HandshakeTimeout = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan WriteTimeout = TimeSpan.FromSeconds(20);
@@ -36,12 +32,12 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
     private static readonly ILog Log = LogManager.Create<ClientGateway>();
 
     private readonly Listener? _listener = claims.Clients;
+    private readonly Shares? _shares = settings.Clients is { } shared ? new(shared) : null;
     private readonly SslServerAuthenticationOptions? _identity = settings.Clients is { } link
         ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(link.Certificate, link.Intermediates) }
         : null;
 
     private readonly ConcurrentDictionary<FrameStream, ClientSession> _connections = [];
-    private readonly Newcomers _newcomers = new();
 
     /// <summary>Only the result of a match is longer, and where there are match servers, those tell it.</summary>
     private readonly int _maxLength = settings.Matches is null ? ClientSession.MaxLength : 64 * 1024;
@@ -81,27 +77,29 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
     private async Task Serve(TcpClient client, CancellationToken stopping)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stopping);
+        using var guest = _shares!.TryEnter(((IPEndPoint)client.Client.RemoteEndPoint!).Address, client.Dispose, end.Token);
+        if (guest is null) return;
+        var signInEnd = Environment.TickCount64 + (long)settings.Clients!.TimeToSignIn.TotalMilliseconds;
         await using var encrypted = new SslStream(client.GetStream());
         await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
-        var address = ((IPEndPoint)client.Client.RemoteEndPoint!).Address;
-        var session = new ClientSession(requests, () => _newcomers.Admit(address));
+        var session = new ClientSession(requests, guest);
         _connections[frames] = session;
         using var atOnce = new SemaphoreSlim(RequestsAtOnce);
         try
         {
-            var allowance = new Allowance();
             while (await frames.Read(end.Token).WaitAsync(Silence, end.Token) is { } payload)
             {
+                if (!guest.HasSignedIn && Environment.TickCount64 > signInEnd) throw new TimeoutException("Nobody has signed in.");
                 var message = ClientToServer.Parser.ParseFrom(payload);
                 var length = ClientSession.Measure(message);
                 if (length > _maxLength) throw new InvalidDataException($"A request of {length} bytes is too long.");
 
-                await allowance.Ask(length, end.Token);
+                await guest.Ask(session.PlayerId, length);
                 if (payload.Length > 0)
                 {
                     await atOnce.WaitAsync(end.Token);
-                    var answering = Answer(frames, session, message, allowance, atOnce, end);
+                    var answering = Answer(frames, session, message, guest, atOnce, end);
                     if (session.PlayerId is null)
                     {
                         // Strangers get one thing at a time.
@@ -124,16 +122,15 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
         FrameStream frames,
         ClientSession session,
         ClientToServer message,
-        Allowance allowance,
+        Guest guest,
         SemaphoreSlim atOnce,
         CancellationTokenSource connection)
     {
         try
         {
-            var players = session.PlayerCount;
             var answer = await session.Answer(message, compress: true);
-            allowance.Tell(players > 0 && session.PlayerCount > players ? AnotherPlayer : answer.Length);
-            await frames.Write(answer, connection.Token).WaitAsync(WriteTimeout, connection.Token);
+            guest.Tell(session.PlayerId, ClientSession.Measure(answer));
+            await frames.Write(answer.ToByteArray(), connection.Token).WaitAsync(WriteTimeout, connection.Token);
         }
         catch (Exception error)
         {

@@ -14,20 +14,22 @@ public sealed class ClientRequests(
     IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
 {
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
-    /// <param name="admit">Called before a new player is made; null where all are welcome.</param>
-    public async Task<Response> Answer(string? playerId, Request request, Action? admit)
+    /// <param name="admission">Null where all are welcome.</param>
+    public async Task<Response> Answer(string? playerId, Request request, IAdmission? admission)
     {
         try
         {
             return request.PayloadCase switch
             {
                 Request.PayloadOneofCase.KeepAlive => Succeed(new() { KeepAlive = new() }),
-                Request.PayloadOneofCase.Auth => await Authenticate(request, admit),
+                Request.PayloadOneofCase.Auth => await Authenticate(request, admission),
                 Request.PayloadOneofCase.GetCurrentTime =>
                     Succeed(new() { GetCurrentTime = new() { CurrentTime = Timestamp.FromDateTime(DateTime.UtcNow) } }),
                 Request.PayloadOneofCase.GetCatalogParts =>
-                    Succeed(new() { GetCatalogParts = await threads.Run(() => catalog.Answer(request.GetCatalogParts)) }),
-                Request.PayloadOneofCase.GetCatalogUpdates => Succeed(new() { GetCatalogUpdates = new() }),
+                    Succeed(new() { GetCatalogParts = await threads.Run(() => catalog.AnswerClient(request.GetCatalogParts)) }),
+                // An empty list would say that the client has all. Once it is refused, it asks for the parts themselves.
+                Request.PayloadOneofCase.GetCatalogUpdates =>
+                    throw new InvalidRequestException("The catalog can't be downloaded elsewhere."),
                 Request.PayloadOneofCase.RegisterClientMetric => Succeed(new() { RegisterClientMetric = new() }),
                 _ when playerId is null => ClientErrors.NotAuthenticated,
                 Request.PayloadOneofCase.SaveGameResult => await SaveGameResult(playerId, request.SaveGameResult),
@@ -42,11 +44,12 @@ public sealed class ClientRequests(
 
     private static Response Succeed(Response.Types.Success success) => new() { Success = success };
 
-    private async Task<Response> Authenticate(Request request, Action? admit)
+    private async Task<Response> Authenticate(Request request, IAdmission? admission)
     {
-        switch (await threads.Run(() => signIn.Identify(request.Auth, admit)))
+        switch (await threads.Run(() => signIn.Identify(request.Auth, admission is null ? null : admission.AdmitNewPlayer)))
         {
             case Identity.Player player:
+                if (admission is not null) await admission.Admit(player.Id.Value, request.Auth);
                 var response = await Ask(player.Id.Value, request);
                 if (response.Success?.Auth?.Authenticated is { } authenticated)
                     (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);

@@ -1,5 +1,4 @@
 using Backend.Players;
-using Google.Protobuf;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 
@@ -8,8 +7,8 @@ namespace Backend.Clients;
 /// <summary>
 /// One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.
 /// </summary>
-/// <param name="admit">Called before a new player is made here, who comes to be only if it returns.</param>
-public sealed class ClientSession(ClientRequests requests, Action? admit = null)
+/// <param name="admission">Null where all are welcome.</param>
+public sealed class ClientSession(ClientRequests requests, IAdmission? admission = null)
 {
     /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>
     public const int MaxLength = 512 * 1024;
@@ -19,25 +18,21 @@ public sealed class ClientSession(ClientRequests requests, Action? admit = null)
 
     public string? PlayerId { get; private set; }
 
-    /// <summary>How many players have signed in here, one after the other.</summary>
-    public int PlayerCount { get; private set; }
-
     /// <summary>How long a request is once it is unfolded. Its frame can be far smaller.</summary>
     public static int Measure(ClientToServer message) => message.RequestCompressed?.UncompressedSize ?? message.CalculateSize();
 
-    /// <summary>Gives the frame that answers a frame. Throws when there was nothing in it that could be answered.</summary>
-    public async Task<byte[]> Answer(ClientToServer message, bool compress)
+    /// <summary>How long an answer was before it was packed, which says more of the work that it took.</summary>
+    public static int Measure(ServerToClient message) => message.ResponseCompressed?.UncompressedSize ?? message.CalculateSize();
+
+    /// <summary>Throws when there was nothing in the message that could be answered.</summary>
+    public async Task<ServerToClient> Answer(ClientToServer message, bool compress)
     {
         var envelope = Read(message);
         var request = envelope.Request ?? new();
-        var response = await requests.Answer(PlayerId, request, admit);
-        if (response.Success?.Auth?.Authenticated is { } authenticated && PlayerId != authenticated.Id.Value)
-        {
-            PlayerId = authenticated.Id.Value;
-            PlayerCount++;
-        }
-
-        return Write(new() { RequestId = envelope.RequestId, Response = response }, compress).ToByteArray();
+        var response = await requests.Answer(PlayerId, request, admission);
+        if (response.Success?.Auth?.Authenticated is { } authenticated) PlayerId = authenticated.Id.Value;
+        if (response.Error is not null) admission?.NoteRefusal(PlayerId);
+        return Write(new() { RequestId = envelope.RequestId, Response = response }, compress);
     }
 
     private static RequestEnvelope Read(ClientToServer message)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common;
@@ -40,7 +41,7 @@ internal sealed class EmbeddedConnections(Task<IHost> host) : IGatewayConnection
         {
             try
             {
-                _answers.Enqueue(await session.Answer(ClientToServer.Parser.ParseFrom(payload), compress: false));
+                _answers.Enqueue((await session.Answer(ClientToServer.Parser.ParseFrom(payload), compress: false)).ToByteArray());
             }
             catch (Exception error)
             {

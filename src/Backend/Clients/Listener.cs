@@ -9,7 +9,8 @@ using Nexarch.Common.Logging;
 namespace Backend.Clients;
 
 /// <summary>Takes connections and serves each until it ends. Whatever a peer does ends that peer's connection and nothing else.</summary>
-internal sealed class Listener(IPAddress address, int port) : IDisposable
+/// <param name="most">While there are so many, others wait outside.</param>
+internal sealed class Listener(IPAddress address, int port, int most = int.MaxValue) : IDisposable
 {
     /// <summary>How long a stop waits for what is still served.</summary>
     private static readonly TimeSpan StopPatience = TimeSpan.FromSeconds(5);
@@ -19,6 +20,7 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
     private readonly ConcurrentDictionary<TcpClient, Task> _served = [];
     private readonly TcpListener _listener = new(address, port);
     private readonly CancellationTokenSource _stopping = new();
+    private readonly SemaphoreSlim _places = new(most);
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
@@ -50,24 +52,36 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
 
     private async Task Accept(Func<TcpClient, CancellationToken, Task> serve)
     {
-        while (!_stopping.IsCancellationRequested)
+        try
         {
-            try
+            while (true)
             {
-                var client = await _listener.AcceptTcpClientAsync(_stopping.Token);
+                await _places.WaitAsync(_stopping.Token);
+                var client = await TakeNext();
                 var served = new TaskCompletionSource();
                 _served[client] = served.Task;
                 _ = Serve(client, serve, served);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // Nobody else is taken.
+        }
+    }
+
+    private async Task<TcpClient> TakeNext()
+    {
+        while (true)
+        {
+            try
+            {
+                return await _listener.AcceptTcpClientAsync(_stopping.Token);
             }
             catch (SocketException error)
             {
                 // Such as too many open files: those who are connected go on.
                 Log.Error("A connection could not be taken.", error);
-                await Task.Delay(100);
-            }
-            catch (OperationCanceledException)
-            {
-                return;
+                await Task.Delay(100, _stopping.Token);
             }
         }
     }
@@ -92,6 +106,7 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
         finally
         {
             _served.TryRemove(client, out var _);
+            _places.Release();
             served.SetResult();
         }
     }

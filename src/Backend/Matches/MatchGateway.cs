@@ -160,7 +160,7 @@ internal sealed class MatchGateway(
     {
         // Both gateways use the same message here, but for its name.
         var asked = Nexarch.Gateway.Protocol.GetCatalogPartsRequest.Parser.ParseFrom(request.ToByteArray());
-        return GameProto.GetCatalogPartsResponse.Parser.ParseFrom(catalog.Answer(asked).ToByteArray());
+        return GameProto.GetCatalogPartsResponse.Parser.ParseFrom(catalog.AnswerMatchServer(asked).ToByteArray());
     }
 
     private async Task<IMatchmakerGrain> FindMatchmaker(GameProto.GameId id) =>

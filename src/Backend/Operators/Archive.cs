@@ -41,8 +41,12 @@ internal sealed class Archive(Engine engine, SqlStorage storage)
     public IEnumerable<object> FindProtected() => ((IProtectedPlayersQuery)_queries).Execute()
         .Select(player => new { Player = player.Id.Value, LastActive = player.LastActionAt.UtcDateTime });
 
-    public IEnumerable<object> FindRequests() => storage.Requests.FindOldest()
-        .Select(one => new { Player = one.PlayerId.Value, Request = one.Id, At = one.CreatedAt, one.Subject, one.Text });
+    public IEnumerable<object> FindRequests(Order order) => storage.Requests.FindOldest(PageOf(order) * PageSize, PageSize)
+        .Select(his => new
+        {
+            Player = his.Oldest.PlayerId.Value, Request = his.Oldest.Id, At = his.Oldest.CreatedAt, Waiting = his.Count, his.Oldest.Subject,
+            his.Oldest.Text,
+        });
 
     public IEnumerable<object> FindUndelivered() => ((IUndeliveredPurchasesQuery)_queries).Execute(PageSize).Select(purchase => new
     {

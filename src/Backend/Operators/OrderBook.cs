@@ -43,7 +43,7 @@ public sealed class OrderBook
         Search("find", "TEXT", "players by a part of their name, or by the number of an order or a purchase", archive.FindPlayers);
         Search("latest", "", "who was active last", _ => archive.FindLatest());
         Search("protected", "", "whose accounts were deleted", _ => archive.FindProtected());
-        Search("requests", "", "what players want of you, the oldest first", _ => archive.FindRequests());
+        Search("requests", "", "what players want of you: the oldest request of each, and how many wait", archive.FindRequests, Page);
         Search("undelivered", "", "what players have paid for and not got, the newest first", _ => archive.FindUndelivered());
         Search("show", Player, "what he has", archive.Show);
         Search("purchases", Player, "what he has paid for, the newest first", archive.FindPurchases, Page);
@@ -56,7 +56,7 @@ public sealed class OrderBook
             Carry(player, order, new AnswerRequestCommand(order["request"], order["text"]));
             return Close(player, order);
         }, ("request", "ID"), ("text", "TEXT"));
-        Change("close", Player, "take a request from the list", "", Close, ("request", "ID"));
+        Change("close", Player, "take a request from the list, or all of his", "", Close, ("request", "[ID]"));
         Change("reset-name", Player, "name him as if he were new", "His name is lost.",
             (player, order) => Note(player, order, Tell(engine.HandleResetName(player, Operator))));
         Change("refund", Player, "take back what a purchase gave, once the store has given the money back", "What it gave is lost.",
@@ -101,7 +101,12 @@ public sealed class OrderBook
         }
 
         string Close(PlayerState player, Order order) =>
-            storage.Requests.Remove(player.PlayerId, order["request"]) ? "Done." : throw NoRequest();
+            storage.Requests.Remove(player.PlayerId, order.Options.GetValueOrDefault("request")) switch
+            {
+                0 => throw NoRequest(),
+                1 => "Done.",
+                var several => $"Done: {several} requests.",
+            };
     }
 
     internal IEnumerable<OrderForm> Forms => _entries.Values.Select(entry => entry.Form);

@@ -19,6 +19,9 @@ public sealed class PlayerGrain(
     IGrainContext context, PlayerOperations operations, OrderBook orders, SquadRules squads, OperationThreads threads)
     : Grain, IPlayerGrain
 {
+    /// <summary>What an honest player does now and then.</summary>
+    private static readonly Rate Tries = new(10, 1 / 6.0);
+
     private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
     private string? _searchedLobby;
 
@@ -27,10 +30,10 @@ public sealed class PlayerGrain(
     private long? _squadCreatedAt;
 
     /// <summary>Each lobby has a matchmaker, and clients can ask for lobbies that nobody has.</summary>
-    private Tries _lobbies;
+    private readonly Allowance _lobbies = new(Tries);
 
     /// <summary>A squad's code is short, so nobody may try one after the other.</summary>
-    private Tries _wrongCodes;
+    private readonly Allowance _wrongCodes = new(Tries);
     private string? _knownCode;
 
     private string Id => _state.PlayerId.Value;
@@ -100,8 +103,7 @@ public sealed class PlayerGrain(
         var lobby = (ticket.Length > 0 ? Tickets.LobbyOf(ticket) : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
         if (lobby != _searchedLobby)
         {
-            if (_lobbies.AreOver) throw new InvalidRequestException("Too many lobbies");
-            _lobbies.Add();
+            if (!_lobbies.TrySpend()) throw new InvalidRequestException("Too many lobbies");
             // Whoever waits in two places would be missing in one of the matches.
             await CallOffSearch();
             _searchedLobby = lobby;
@@ -134,11 +136,11 @@ public sealed class PlayerGrain(
 
         var code = SquadRequests.FindId(request);
         var isGuess = code is not null && code != _knownCode;
-        if (isGuess && _wrongCodes.AreOver) throw new SquadNotExistException();
+        if (isGuess && _wrongCodes.IsOver) throw new SquadNotExistException();
         var answer = await SquadRequests.Ask(GrainFactory, Id, request, player, () => squads.Current.IdGenerator.Generate().Value);
         if (!isGuess) return answer;
         if (Response.Parser.ParseFrom(answer).Error is null) _knownCode = code;
-        else _wrongCodes.Add();
+        else _wrongCodes.Spend();
         return answer;
     }
 }

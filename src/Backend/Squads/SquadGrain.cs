@@ -144,6 +144,8 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         if (clientVersion == squad.Version) return new();
 
         var (version, events) = storage.Squads.FindEvents(_id, clientVersion);
+        if (version == clientVersion) throw new InvalidSquadVersionException($"Too much has happened since version {clientVersion}.");
+
         return new() { Version = version, Events = UnsafeByteOperations.UnsafeWrap(events) };
     }
 

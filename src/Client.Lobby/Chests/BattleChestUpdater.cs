@@ -46,7 +46,7 @@ public sealed class BattleChestUpdater(
         _premiumIsActive = player.Profile.Premium.IsActing(metaData.MetaServerTime);
         _data = BattleChestData.Create(tharnDb, catalog, player, _chest, entrance.IsAfterMatch, _premiumIsActive);
         var (group, countsAll) = (player.Profile.League.Group.Id, !catalog.BattleChest.Value.RegisterOnlyWins);
-        Button.UpdateGiftState(_state, _data, tharnDb.GetLeagueSettings(group.Value)!, countsAll);
+        Button.UpdateGiftState(_state, _data, tharnDb.GetLeagueSettings(group.Value), countsAll);
         popup.UpdateGiftState(
             _data, _chest.CurrentProgression().Select(entry => new ChestViewData(entry, catalog, _premiumIsActive)), group, countsAll);
     }

@@ -18,9 +18,9 @@ public sealed class BattleChestWindow : IBattleChestWindow
 
     public UIMessage CollectChest { get; } = new();
 
-    public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings currentLeague, bool legacyChestView)
+    public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings? currentLeague, bool legacyChestView)
     {
-        var (league, step) = (currentLeague.LeaguePopupGradColor, data.Step);
+        var (league, step) = (currentLeague?.LeaguePopupGradColor ?? 0, data.Step);
         if (state != _currentState) _widget.SetGiftState(state, data.IncrementChestCount);
         switch (state)
         {

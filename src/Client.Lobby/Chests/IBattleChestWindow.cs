@@ -29,7 +29,7 @@ public interface IBattleChestWindow
 {
     UIMessage CollectChest { get; }
 
-    void UpdateGiftState(BattleChestState state, BattleChestData battleChestData, LeagueSettings currentLeague, bool legacyChestView);
+    void UpdateGiftState(BattleChestState state, BattleChestData battleChestData, LeagueSettings? currentLeague, bool legacyChestView);
 
     void SetTimer(BattleChestState state, TimeSpan remainingTimer);
 }

@@ -23,6 +23,7 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
 
     public int StepsLeftToSuperSpin { get; init; }
 
+    /// <summary>0 where no more of them come.</summary>
     public int StepsTotalToSuperSpin { get; init; }
 
     /// <summary>Sent with the order to open it.</summary>
@@ -49,7 +50,7 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
     public static BlackMarketContainerViewData Create(IMetaData metaData, GachaLine gachaLine)
     {
         var (player, spin, now) = (metaData.LatestPlayerSnapshot!, gachaLine.NextSpin, metaData.MetaServerTime.UtcDateTime);
-        var super = gachaLine.StepsToNextSuperSpin;
+        var super = gachaLine.FindNextSuperSpin().GetOrElse(new GachaNextSuperSpinInfo(0, 0));
         var data = new BlackMarketContainerViewData
         {
             Kind = gachaLine.Kind.Value, KeysWallet = player.Wallet.GachaKey, KeysPrice = spin.Price.Amount,

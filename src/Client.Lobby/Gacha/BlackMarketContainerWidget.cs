@@ -125,6 +125,7 @@ public sealed class SuperProgressWidget : Component
 
     public void SetSuperProgress(bool isDisplaySuper, int stepsLeft, int stepsTotal)
     {
+        SceneObject.Active = isDisplaySuper || stepsTotal > 0;
         var isReady = isDisplaySuper || stepsLeft < 1;
         _superProgressSlider.Value = isDisplaySuper || stepsTotal < 1 ? 1 : 1 - ((float)stepsLeft / stepsTotal);
         foreach (var glare in _superProgressGlares) glare.ApplyStyle(isReady ? 1 : 0);

@@ -54,7 +54,8 @@ internal sealed partial class TutorialRules(TutorialScreens screens)
             chest.CanBeShown = player.BattleChest.ChestsCount > 0;
         var isReady = player.RegularGift.IsReadyToOpen(metaData.MetaServerTime, out var kind);
         Set(TutorialFlagType.DailyGift, isReady && kind == RegularGiftKind.Free);
-        Set(TutorialFlagType.VideoAds, isReady && kind == RegularGiftKind.VideoAd && screens.VideoAds.IsAvailable);
+        Set(TutorialFlagType.VideoAds, isReady && kind == RegularGiftKind.VideoAd && screens.VideoAds.IsAvailable
+            && metaData.Catalog.RegularGiftSettings.VideoAdTutorEnabled);
         if (metaData.Catalog.GachaConfig.GachaEnabled && Find(TutorialFlagType.GachaCrateOpen) is { } gacha)
         {
             var line = player.Gacha.FirstOrDefault(line => line.NextSpin?.Price.Amount <= player.Wallet.GachaKey);

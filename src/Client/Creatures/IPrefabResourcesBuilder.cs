@@ -1,6 +1,5 @@
 using Engine;
-using Tharn.Sim.Physics.Objects;
-using IAsyncResult = Engine.IAsyncResult;
+using Tharn.Sim.Physics;
 
 namespace Client.Creatures;
 
@@ -13,12 +12,4 @@ public interface IPrefabResourcesBuilder<out T>
 
     /// <summary>What can't be loaded is absent from the result, which is complete in any case.</summary>
     T GetResourcesSync(SceneObject referrer, IResourceProvider resourceProvider);
-}
-
-/// <summary>A template on its way, together with what dresses its copies.</summary>
-public interface IPrefabResources : IAsyncResult
-{
-    IAsyncResult<SceneObject> Prefab { get; }
-
-    void ApplyResources(ITharnResourcesApplicable applicable);
 }

@@ -1,5 +1,6 @@
 using Client.Texts;
 using Engine;
+using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Creatures;

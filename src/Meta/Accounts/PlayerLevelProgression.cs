@@ -64,10 +64,11 @@ public sealed class PlayerLevelProgression
     /// <summary>For players who are made up, such as bots.</summary>
     public static void SetLevel(BundleUnion attributes, int level) => attributes.Set(CurrentLevelAttr, level).Set(ActualLevelAttr, level);
 
+    /// <summary>No more than the catalog has levels for. What was reached while it had more stays.</summary>
     public void AddExp(ITharnAnalytics analytics, int exp)
     {
-        var newExp = (int)Math.Min((long)Exp + exp, Progression.MaxExp);
-        var level = Progression.GetLevelEntryByExp(newExp).Level;
+        var newExp = Math.Max(Exp, (int)Math.Min((long)Exp + exp, Progression.MaxExp));
+        var level = Math.Max(ActualLevel, Progression.GetLevelEntryByExp(newExp).Level);
         _attributes.Set(ActualLevelAttr, level).Set(ExpAttr, newExp);
         if (level != CurrentLevel) _attributes.Set(LevelUpReasonAttr, LevelUpReasonExp);
 
@@ -111,12 +112,12 @@ public sealed class PlayerLevelProgression
         if (exp != Exp) _attributes.Set(ExpAttr, exp);
     }
 
-    /// <summary>A level that the catalog no longer has, or that is its last, is reached with all the experience that there is.</summary>
+    /// <summary>A level that the catalog no longer has keeps its experience: it may come back.</summary>
     private (int Level, int Exp) Resolve(int level, int exp)
     {
         var reached = Progression.GetLevelEntryByExp(exp).Level;
-        return level <= reached
-            ? (reached, exp)
-            : (level, level >= Progression.MaxLevel ? Progression.MaxExp : Progression.GetLevelLoExpBound(level));
+        return level <= reached ? (reached, exp)
+            : level > Progression.MaxLevel ? (level, exp)
+            : (level, level == Progression.MaxLevel ? Progression.MaxExp : Progression.GetLevelLoExpBound(level));
     }
 }

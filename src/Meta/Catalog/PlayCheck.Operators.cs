@@ -5,6 +5,7 @@ namespace Tharn.Meta;
 public static partial class PlayCheck
 {
     private static readonly BundlePath SkuAttr = "SKU", LeaguesAttr = "AvailableForLeague", ResetAttr = "reward_limit/reset_limit_delay";
+    private static readonly BundlePath RarityAttr = "ui/rarity";
 
     /// <summary>Numbers of records that only one item may have.</summary>
     private static readonly BundlePath[] RecordAttrs = ["ability_db_id", "frame_db_id"];
@@ -16,39 +17,25 @@ public static partial class PlayCheck
         .. Enumerable.Range(2, 5).Select(TeamSizeConfig.TeamSizeLimitPrefix),
     ], BundlePathComparer.Instance);
 
-    /// <summary>Things that players keep, by their tags.</summary>
-    private static readonly Tag[] Possessions =
-        [TharnTags.Tharn, TharnTags.Slot, "weapon", "weapon_detail", "armor", "armor_detail", "battlepass_season"];
-
-    /// <summary>What players may own of a published catalog that the next one lacks: they keep it, and no longer see it.</summary>
-    public static IEnumerable<ValidationError> FindLosses(ICatalog published, ICatalog next)
-    {
-        const string Message = "players may own it, and it is no longer here";
-        foreach (var part in published.Parts)
-        {
-            var place = new CustomErrorLocation(part.Id.Value);
-            foreach (var item in part.ItemBlueprints.Where(item => Possessions.Any(item.HasTag) && next.FindItemBlueprint(item.Id).IsEmpty))
-                yield return Mistake(item.Id.Value, Message, place);
-            foreach (var line in part.Progressions)
-            {
-                var left = next.Progressions.FindProgression(line.Name).Map(found => found.Levels.Count).GetOrElse(0);
-                if (left < line.Levels.Count)
-                    yield return Mistake(line.Name, $"players may have level {line.Levels.Count}, and it ends at {left}", place);
-            }
-
-            foreach (var currency in part.Currencies.Where(old => next.Currencies.All(found => found.Currency != old.Currency)))
-                yield return Mistake(currency.Currency.Name, Message, place);
-        }
-    }
-
-    /// <summary>The first one gets what was paid for any of them.</summary>
+    /// <summary>The first one gets what was paid for any of them, and nobody what has no name at the store.</summary>
     private static IEnumerable<ValidationError> Skus(ICatalog catalog) =>
-        from item in catalog.ItemBlueprints
-        let sku = TextOf(item, SkuAttr)
-        where !string.IsNullOrEmpty(sku)
-        group item by sku.ToLowerInvariant() into sold
-        from item in sold.Skip(1)
-        select Mistake(SkuAttr.Value, $"{sold.First().Id} is sold as \"{sold.Key}\" too", item);
+    [
+        .. from item in catalog.ItemBlueprints
+           where TextOf(item, SkuAttr) is not null
+           group item by TextOf(item, SkuAttr)!.ToLowerInvariant() into sold
+           from item in sold.Skip(1)
+           select Mistake(SkuAttr.Value, $"{sold.First().Id} is sold as \"{sold.Key}\" too", item),
+        .. from item in catalog.ItemBlueprints
+           where ProductBlueprint.IsProduct(item) || item.HasTag(PremiumBlueprint.Tag) || item.HasTag(BattlepassConfig.SeasonTag)
+           where item.Attributes.GetOptional(SkuAttr).IsExists && TextOf(item, SkuAttr) is null
+           select Mistake(SkuAttr.Value, "the store needs a name to sell it by", item),
+    ];
+
+    /// <summary>Their cards have a colour for each.</summary>
+    private static IEnumerable<ValidationError> QuestRarities(ICatalog catalog) =>
+        from quest in catalog.FindItemBlueprints("quest")
+        where TextOf(quest, RarityAttr) is { } rarity && !Enum.TryParse<Rarity>(rarity, ignoreCase: true, out _)
+        select Mistake(RarityAttr.Value, $"there is no rarity \"{TextOf(quest, RarityAttr)}\"", quest);
 
     /// <summary>A price in a currency that nobody has can't be paid, and a reward in it is lost.</summary>
     private static IEnumerable<ValidationError> CurrencyNames(ICatalog catalog)
@@ -80,6 +67,16 @@ public static partial class PlayCheck
         where setting.Key.Value.StartsWith("reward_limit/", StringComparison.OrdinalIgnoreCase) && setting.Value.AsObject() is int and > 0
             && !(catalog.Settings.GetOptional(ResetAttr).TryGetValue(out var delay) && delay.AsTimeSpanWithConversion() > TimeSpan.Zero)
         select Mistake(setting.Key.Value, $"a limit needs {ResetAttr}, the time after which it begins anew", Settings.ErrorLocation);
+
+    /// <summary>Each league says itself what its matches pay.</summary>
+    private static IEnumerable<ValidationError> RewardsOutsideLeagues(ICatalog catalog)
+    {
+        if (catalog.FindItemBlueprints("league").Count == 0) return [];
+        var settings = new HeardSettings(catalog.Settings);
+        DefaultGameRewardsConfig.CreateFrom(new Catalog(catalog.Version, catalog.With(settings), catalog.Parts));
+        return settings.Heard.Select(path =>
+            Mistake(path.Value, "only matches without a league would pay by it: leave it out", Settings.ErrorLocation));
+    }
 
     private static IEnumerable<ValidationError> Resting(ICatalog catalog) =>
         from place in Places(catalog)

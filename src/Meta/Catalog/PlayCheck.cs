@@ -5,14 +5,12 @@ public static partial class PlayCheck
 {
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
     [
-        Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, UpdateLinks,
-        DailyLimits, Resting, SalesOfOneCreature, AbilitySlots, SharedRecords,
+        Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
+        UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, SalesOfOneCreature, AbilitySlots, SharedRecords,
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
-        [Beginnings, ShardCurrencies, LastLevels, AbilityLevels, Bots];
-
-    private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
+        [Beginnings, ShardCurrencies, LastLevels, AbilityLevels, DefaultAbilities, Grades, PremiumKeys, SuperSteps, Bots];
 
     /// <summary>What can be seen without parsing.</summary>
     public static IReadOnlyList<ValidationError> FindMistakes(ICatalog catalog) => [.. Rules.SelectMany(rule => rule(catalog))];
@@ -56,96 +54,14 @@ public static partial class PlayCheck
         }
     }
 
-    private static IEnumerable<ValidationError> ShardCurrencies(TharnCatalog catalog) =>
-        from tharn in catalog.Tharns
-        where catalog.Raw.Currencies.All(description => description.Currency != tharn.ShardCurrency)
-        select Mistake("shard_currency", $"there is no currency \"{tharn.ShardCurrency}\"", Item(catalog, tharn.Id));
-
-    /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
-    private static IEnumerable<ValidationError> Limits(ICatalog catalog)
-    {
-        var limits = catalog.Currencies.Where(currency => currency.Limit.IsExists)
-            .ToDictionary(currency => currency.Currency, currency => currency.Limit.Value);
-        return
-            from grant in LootBoxGrants(catalog).Concat(ProductGrants(catalog)).Concat(RewardGrants(catalog))
-            where limits.TryGetValue(grant.Currency, out var limit) && grant.Amount > limit
-            select Mistake(
-                grant.Currency.Name, $"a grant of {grant.Amount} is above the limit of {limits[grant.Currency]} and would be refused",
-                grant.Place);
-    }
-
-    private static IEnumerable<Grant> LootBoxGrants(ICatalog catalog) =>
-        from box in catalog.LootBoxes
-        from thing in box.Groups.SelectMany(one => one.Entries).Select(entry => entry.Thing).OfType<LootBoxThingCurrency>()
-        select new Grant(new CustomErrorLocation($"LootBox(id={box.Id})"), thing.Currency, thing.MaxAmount);
-
-    private static IEnumerable<Grant> ProductGrants(ICatalog catalog) =>
-        from product in catalog.ItemBlueprints.Where(ProductBlueprint.IsProduct)
-        let currency = Currency.ValueOf(TextOf(product, "currency") ?? TharnCurrency.Hard.Name)
-        select new Grant(product, currency, NumberOf(product, "amount") + NumberOf(product, "BonusAmount"));
-
-    private static IEnumerable<Grant> RewardGrants(ICatalog catalog) =>
-        from item in catalog.ItemBlueprints
-        where TextOf(item, "category") == "currency" && TextOf(item, "thing") is { Length: > 0 }
-        select new Grant(item, Currency.ValueOf(TextOf(item, "thing")!), NumberOf(item, "quantity"));
-
-    /// <summary>What names a content that no item belongs to gives nothing.</summary>
-    private static IEnumerable<ValidationError> EmptyContents(ICatalog catalog) =>
-        from item in catalog.ItemBlueprints
-        from path in ContentAttrs
-        from content in item.Attributes.GetOptional(path)
-        where content.AsObject() is string tag && catalog.FindItemBlueprints(tag).Count == 0
-        select Mistake(path.Value, $"there is no item with the tag \"{content}\", so it would give nothing", item);
-
-    /// <summary>Some readers take any id and look for the box when it is to be opened.</summary>
-    private static IEnumerable<ValidationError> UnknownLootBoxes(ICatalog catalog) =>
-        from item in catalog.ItemBlueprints
-        from attribute in item.Attributes
-        where attribute.Key.Value.Split('/').Any(part => part is "lootboxid" or "lootbox_id")
-            && attribute.Value.AsObject() is string id && catalog.FindLootBox(LootBoxId.ValueOf(id)).IsEmpty
-        select Mistake(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
-
-    /// <summary>Whoever pays for a level that isn't there loses his money; prices in other currencies can't be paid.</summary>
-    private static IEnumerable<ValidationError> LastLevels(TharnCatalog catalog)
-    {
-        foreach (var tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix))
-        {
-            var last = tharn.Progression[tharn.Progression.LastLevel];
-            if (last.UpgradePrice.IsExists || last.UpgradePriceFixed.IsExists || last.UpgradeShardsPriceFixed.IsExists)
-                yield return Mistake("upgrade/price", "the last level leads nowhere and has no price", Item(catalog, last.Id));
-            foreach (var level in Enumerable.Range(tharn.Progression.FirstLevel, tharn.Progression.LastLevel).Select(level => tharn[level]))
-            {
-                if (level.UpgradePrice.TryGetValue(out var price) && price.Currency != TharnCurrency.Soft
-                    && price.Currency != TharnCurrency.Hard)
-                {
-                    yield return Mistake("upgrade/currency", $"levels cost soft or hard, not {price.Currency}", Item(catalog, level.Id));
-                }
-            }
-        }
-    }
-
-    private static IEnumerable<ValidationError> AbilityLevels(TharnCatalog catalog) =>
-        from tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix)
-        from ability in tharn.Abilities
-        where catalog.Raw.Progressions.FindProgression(ability.Type.Value).Map(line => line.Levels.Count)
-            .GetOrElse(0) < tharn.Progression.LastLevel
-        select Mistake(
-            "ability", $"it needs {tharn.Progression.LastLevel} levels, as {tharn.BalancePrefix} has them", Item(catalog, ability.Id));
-
     /// <summary>A preset is read when the first match needs a bot.</summary>
     private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;
 
-    /// <summary>Levels find their base in their own part only; elsewhere its values would vanish.</summary>
-    private static IEnumerable<ValidationError> SplitProgressions(ICatalog catalog) =>
-        from part in catalog.Parts
-        from item in part.ItemBlueprints
-        where CatalogProgressionsFactory.IsBaseBlueprint(item.Id, out _)
-        let name = item.Id.Value[..^CatalogProgressionsFactory.BaseBlueprintSuffix.Length]
-        where part.Progressions.FindProgression(name).IsEmpty && catalog.FindItemBlueprint(ItemBlueprintId.Unsafe($"{name}_1")).IsExists
-        select Mistake("id", "its levels stand in another part of the catalog", item);
-
+    /// <summary>A blank one is none.</summary>
     private static string? TextOf(ItemBlueprint item, BundlePath path) =>
-        item.Attributes.GetOptional(path).Map(value => value.AsObject()).GetOrElse(null) as string;
+        item.Attributes.GetOptional(path).Map(value => value.AsObject()).GetOrElse(null) is string text && !string.IsNullOrWhiteSpace(text)
+            ? text
+            : null;
 
     /// <summary>Values of a wrong type are told elsewhere.</summary>
     private static long NumberOf(ItemBlueprint item, BundlePath path) =>
@@ -155,6 +71,4 @@ public static partial class PlayCheck
 
     private static ValidationError Mistake(string property, string message, IErrorLocation? location = null) =>
         new(property, message, location);
-
-    private sealed record Grant(IErrorLocation Place, Currency Currency, long Amount);
 }

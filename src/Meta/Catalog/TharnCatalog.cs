@@ -150,8 +150,7 @@ public sealed class TharnCatalog : ITharnCatalog
             ? matchmakerSettings.GetIntOptional(MatchmakingAttributes.LeagueRating)
                 .Map(rating => Leagues.Groups.GetGroupBy(new LeagueRating(rating)).Attributes)
             : matchmakerSettings.GetDoubleOptional(MatchmakingAttributes.GearScore)
-                .FlatMap(score => GearScoreGroups.GetGroup(score))
-                .Map(found => found.Attributes);
+                .Map(score => GearScoreGroups.GameModeSettings(score));
         if (!group.TryGetValue(out var own) || own.IsEmpty) return Raw.Settings;
 
         return new ReadonlyBundle(new MergedAttributes(Raw.Settings, own).ToDictionary(), copyOnWrite: false);

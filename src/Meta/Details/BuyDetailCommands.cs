@@ -63,6 +63,9 @@ namespace Tharn.Meta.Handlers.Details
                     $"Detail doesn't belong to tharn: detail tharn={string.Join(",", blueprint.Tharn)}, target tharn={tharn.BalancePrefix}");
             }
 
+            if (!blueprint.IsCanBeEquippedOn(tharn, Player))
+                throw new TharnException($"Detail can't be equipped yet: detail={blueprint.BlueprintId}, tharn item id={tharn.Id}");
+
             Wallet.Withdraw(ResolvePrice(blueprint, tharn, Currency.ValueOf(command.Currency)), out var spent);
             grant(blueprint, tharn);
             Analytics.TrackExchange(spent.AsResource(), Resource.Detail(blueprint));

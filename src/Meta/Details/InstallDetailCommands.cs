@@ -43,7 +43,11 @@ namespace Tharn.Meta.Handlers.Details
                     $"Detail already installed to other tharn: detail item id={detailId}, tharn item id={holder.Id}");
             }
 
-            detail.InstallTo(Inventory.GetTharn(tharnId));
+            var target = Inventory.GetTharn(tharnId);
+            if (!detail.IsCanBeEquippedOn(target, Player))
+                throw new TharnException($"Detail can't be equipped yet: detail item id={detailId}, tharn item id={tharnId}");
+
+            detail.InstallTo(target);
         }
     }
 }

@@ -41,6 +41,7 @@ public sealed class GearScoreGroups
         _orderedGroups.Where(group => group.GearScoreMin.Value <= gearScore.Value).LastOrDefault(_orderedGroups.FirstOrDefault()!)
         .AsOption();
 
+    /// <summary>What a match of such players reads in place of the catalog's settings.</summary>
     public IReadonlyBundle GameModeSettings(GearScore gearScore) =>
         GetGroup(gearScore).Map(group => group.Attributes).GetOrElse(ReadonlyBundle.Empty);
 }

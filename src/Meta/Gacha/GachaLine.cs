@@ -48,18 +48,15 @@ public sealed partial class GachaLine
         }
     }
 
-    public GachaNextSuperSpinInfo StepsToNextSuperSpin
-    {
-        get
-        {
-            var next = Description.Super
-                .Where(step => GetSuperCounter(step) > 0 || IsStepActive(step, TotalSpinsCount))
-                .MinBy(step => step.Step.Value - GetSuperCounter(step)) ?? throw new TharnException(
-                    "Something get wrong. Expected ad least 1 super step to be active in "
-                    + $"gacha kind={Kind}, item={_item.Id}");
-            return new GachaNextSuperSpinInfo(next.Step.Value - GetSuperCounter(next) - 1, next.Step.Value - 1);
-        }
-    }
+    /// <summary>Nothing where the catalog has no more of them for so many spins.</summary>
+    public Option<GachaNextSuperSpinInfo> FindNextSuperSpin() => Description.Super
+        .Where(step => GetSuperCounter(step) > 0 || step.IsActiveAfter(TotalSpinsCount))
+        .MinBy(step => step.Step.Value - GetSuperCounter(step)).AsOption()
+        .Map(next => new GachaNextSuperSpinInfo(next.Step.Value - GetSuperCounter(next) - 1, next.Step.Value - 1));
+
+    /// <summary>As <see cref="FindNextSuperSpin"/>, for lines that always have one.</summary>
+    public GachaNextSuperSpinInfo StepsToNextSuperSpin => FindNextSuperSpin().GetOrThrow(() => new TharnException(
+        $"Something get wrong. Expected ad least 1 super step to be active in gacha kind={Kind}, item={_item.Id}"));
 
     /// <summary>A stored player who has never seen the line has no item for it; a live one gets it now.</summary>
     public static Option<GachaLine> Create(
@@ -97,9 +94,6 @@ public sealed partial class GachaLine
         _item.Attributes.Remove(LastSpinAtAttr);
     }
 
-    private static bool IsStepActive(GachaLineEntry step, int spinsCount) =>
-        spinsCount >= step.MinSpinCount.GetOrElse(int.MinValue) && (step.MaxSpinCount.IsEmpty || spinsCount < step.MaxSpinCount.Value);
-
     private static BundlePath GetSuperStepCounterPath(GachaLineEntry step) => $"super/{step.Id}/count";
 
     private Option<int> FindSuperCounter(GachaLineEntry step) => _item.Attributes.GetIntOptional(GetSuperStepCounterPath(step));
@@ -121,7 +115,7 @@ public sealed partial class GachaLine
         foreach (var step in Description.Super)
         {
             var count = GetSuperCounter(step);
-            var next = count > 0 || IsStepActive(step, before) ? count + 1 : count;
+            var next = count > 0 || step.IsActiveAfter(before) ? count + 1 : count;
             _item.Attributes.Set(GetSuperStepCounterPath(step), next < step.Step.Value ? next : 0);
         }
 

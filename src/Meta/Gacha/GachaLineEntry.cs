@@ -27,6 +27,10 @@ public sealed class GachaLineEntry(ICatalogData catalog, ShardsCollection shards
     public readonly AbTestedValue<GachaWellKnownLootBoxContent> Content =
         Attributes.Custom(blueprint => ParseLootBoxContent(catalog, shards, blueprint));
 
+    /// <summary>A super step counts from a number of spins on, or up to one.</summary>
+    public bool IsActiveAfter(int spinsCount) =>
+        spinsCount >= MinSpinCount.GetOrElse(int.MinValue) && (MaxSpinCount.IsEmpty || spinsCount < MaxSpinCount.Value);
+
     private static Validated<Option<int>> ParseStep(ItemBlueprint blueprint)
     {
         var step = Validate.ShouldHasOptIntAttr(blueprint, "step");

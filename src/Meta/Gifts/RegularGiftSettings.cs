@@ -13,6 +13,7 @@ public sealed class RegularGiftSettings
 
     public required bool VideoAdDailyLimitAffectsByDailyLimit { get; init; }
 
+    /// <summary>Players are shown that a video brings one more.</summary>
     public required bool VideoAdTutorEnabled { get; init; }
 
     public required TimeSpan DelayBetweenFreeGifts { get; init; }

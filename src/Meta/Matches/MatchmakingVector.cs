@@ -27,6 +27,7 @@ public sealed class MatchmakingVector(double gearScore, WinRate winRate, IReadOn
 
     public double Distance(MatchmakingVector that) => Distance(Components, that.Components);
 
+    /// <summary>For matchmakers that only ask whether two may meet.</summary>
     public bool IsWithinDistance(MatchmakingVector that, double distance) => distance >= Distance(that);
 
     public override string ToString() => $"Components={string.Join(",", Components)}";

@@ -94,6 +94,7 @@ public sealed class Quest : IContentSource
         CanCollect = true;
     }
 
+    /// <summary>For those who let a player have a quest's reward without its battles, as testers do.</summary>
     public void FinishAndFillCounter(ITharnAnalytics? analytics)
     {
         Finish(analytics);

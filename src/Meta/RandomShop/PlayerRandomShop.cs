@@ -45,7 +45,8 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         }
 
         var drawn = entry.TryFindLootBox(leagueId, out var lootBox)
-            ? LootBoxOpenStrategy.Default.CreateBlank(lootBox, DefaultLootBoxResolver.Instance).Money.Select(money => money.Thing).ToList()
+            ? RandomShopLootBoxOpenStrategy.Instance.CreateBlank(lootBox, RandomShopLootBoxOpenResolver.Instance).Money
+                .Select(money => money.Thing).ToList()
             : [];
         for (var number = 0; number < MaxSlots; number++) SetSlot(item, Paths[number], number < drawn.Count ? drawn[number] : null);
 
@@ -100,8 +101,8 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         return lootBox.Groups.SelectMany(group => group.Entries)
             .Select(entry => entry.Thing)
             .OfType<LootBoxThingCurrency>()
-            .FirstOrDefault(source =>
-                source.Currency == thing.Currency && source.MinAmount <= thing.Amount && thing.Amount <= source.MaxAmount)
+            .Where(source => source.Currency == thing.Currency && GetMiss(source, thing.Amount) < Math.Max(source.Step, 1))
+            .MinBy(source => GetMiss(source, thing.Amount))
             .AsOption()
             .Map(source => new RandomShopSlot(
                 number,
@@ -110,6 +111,10 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
                 RandomShopScheduleLootbox.ResolveDiscount(source.Attributes),
                 item.Attributes.GetBool(paths.Purchased, false)));
     }
+
+    /// <summary>How far an amount is out of the range. It was rounded to the step, which may lead past an end.</summary>
+    private static int GetMiss(LootBoxThingCurrency source, int amount) =>
+        Math.Max(0, Math.Max(source.MinAmount - amount, amount - source.MaxAmount));
 
     private sealed record SlotPaths(BundlePath Currency, BundlePath Amount, BundlePath Purchased);
 }

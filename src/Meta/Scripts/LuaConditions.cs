@@ -24,8 +24,9 @@ internal sealed class LuaConditions(ILuaScriptPlayer player)
             else Observation.SawPassingThing();
         }
 
-        // Who draws lots does so for each quest.
-        if (!script.Contains("random", StringComparison.Ordinal)) _answers.Add(script, holds);
+        // Who draws lots does so for each quest, and anew each time.
+        if (script.Contains("random", StringComparison.Ordinal)) Observation.SawPassingThing();
+        else _answers.Add(script, holds);
 
         return holds;
     }

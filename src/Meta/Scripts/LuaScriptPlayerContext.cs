@@ -111,7 +111,7 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
         /// <summary>How many more of each type the player may get.</summary>
         public Dictionary<string, int> Available => field ??= CountAvailable();
 
-        public Dictionary<string, (int Min, int Max)> Levels => field ??= FindLevels();
+        public Dictionary<string, TharnLevels> Levels => field ??= FindLevels();
 
         public LuaScriptItemsCollection<Ability> Abilities => field ??= SortAbilities();
 
@@ -143,14 +143,13 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
             return available;
         }
 
-        private Dictionary<string, (int Min, int Max)> FindLevels()
+        private Dictionary<string, TharnLevels> FindLevels()
         {
-            var found = new Dictionary<string, (int Min, int Max)>(StringComparer.InvariantCultureIgnoreCase);
+            var found = new Dictionary<string, TharnLevels>(StringComparer.InvariantCultureIgnoreCase);
             foreach (var tharn in _all)
             {
-                var type = tharn.BalancePrefix.Value;
-                var levels = found.GetValueOrDefault(type, (tharn.Level, tharn.Level));
-                found[type] = (Math.Min(levels.Item1, tharn.Level), Math.Max(levels.Item2, tharn.Level));
+                if (found.TryGetValue(tharn.BalancePrefix.Value, out var levels)) levels.Apply(tharn.Level);
+                else found.Add(tharn.BalancePrefix.Value, new TharnLevels(tharn.Level));
             }
 
             return found;

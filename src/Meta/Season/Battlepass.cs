@@ -11,6 +11,7 @@ public sealed partial class Battlepass : IContentSource
     private static readonly BundlePath PointsAttr = "points";
     private static readonly BundlePath LevelAttr = "level";
     private static readonly BundlePath PurchasedAttr = "purchased";
+    private static readonly BundlePath EndAtAttr = "end_at";
 
     private readonly BundleGroup _root;
     private readonly ITharnCatalog _catalog;
@@ -134,12 +135,16 @@ public sealed partial class Battlepass : IContentSource
 
     /// <summary>
     /// Starts the season from zero. The one that the player leaves is kept: where an operator takes a season back that had begun, or
-    /// publishes older content by mistake, it goes on as it was.
+    /// publishes older content by mistake, it goes on as it was. One that begins after its end is held again, and starts from zero, too.
     /// </summary>
     public void ResetAttributes()
     {
         var left = _profile.Attributes.With(LeftRootAttr);
-        var isBack = left.GetStringOptional(SeasonIdAttr).Match(SeasonId.Value);
+        var isBack = left.GetStringOptional(SeasonIdAttr).Match(SeasonId.Value)
+            && !left.GetOptional(EndAtAttr).Filter(end => end.AsDateTime() <= SeasonDescription.StartAt).IsExists;
+        _profile.Attributes.SetOrRemove(
+            left.GroupPath(EndAtAttr),
+            Restore(_catalog, _profile, _inventory, _catalog.BattlepassConfig).Map(season => (BundleValue)season.SeasonDescription.EndAt));
         BundlePath[] state = [SeasonIdAttr, PointsAttr, LevelAttr, CollectedRegularLevelsAttr, CollectedPremiumLevelsAttr, PurchasedAttr];
         foreach (var path in state)
         {

@@ -18,7 +18,9 @@ public class TharnException : NexarchException
     }
 }
 
+/// <summary>Refusals that several commands share.</summary>
 public static class TharnExceptions
 {
+    /// <summary>For handlers that look up a creature by an id that they were sent.</summary>
     public static TharnException TharnBlueprintNotFound(ItemBlueprintId id) => new($"Tharn blueprint with id '{id.Value}' is not found.");
 }

@@ -1,5 +1,6 @@
 namespace Tharn.Meta;
 
+/// <summary>Reads catalog items that build on others.</summary>
 public static class AttributesUtils
 {
     /// <summary>The attributes of an item over those of its base; either may be missing.</summary>

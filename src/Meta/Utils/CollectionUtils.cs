@@ -3,6 +3,7 @@ namespace Tharn.Meta;
 /// <summary>Counting, shuffling and shifting.</summary>
 public static class CollectionUtils
 {
+    /// <summary>The same one each time, where an interface wants an array and there is nothing to give.</summary>
     public static T[] EmptyArray<T>() => [];
 
     public static Option<T> GetAtIndexOpt<T>(this IReadOnlyList<T> items, int index)
@@ -22,6 +23,7 @@ public static class CollectionUtils
     public static void Append<TKey>(this IDictionary<TKey, int> dict, TKey key, int value) =>
         dict[key] = dict.TryGetValue(key, out var count) ? count + value : value;
 
+    /// <summary>In place. With a generator of one's own the order can be had again.</summary>
     public static void Shuffle<T>(this IList<T> list, Random? random = null)
     {
         random ??= Random.Shared;

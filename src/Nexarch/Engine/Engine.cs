@@ -255,6 +255,7 @@ public sealed partial class Engine
             "Execute job handler.",
             unit => ExecuteJobHandlerInternal(unit, jobId, handlerId, parameter));
 
+    /// <summary>Notes a device that the player may be reached at. Whoever signs in brings his along anyway.</summary>
     public Transaction RegisterPushToken(
         PlayerState playerState, OperationSource source, TransactionId transactionId, PushTokenId pushTokenId) =>
         _core.Execute(

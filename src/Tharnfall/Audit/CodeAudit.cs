@@ -17,7 +17,7 @@ internal static class CodeAudit
         select new ContentProblem(text, 0, "", "", $"there is no such file, which {assembly.GetName().Name} needs");
 
     /// <summary>All that stands between quotes in its code.</summary>
-    private static IEnumerable<string> FindTexts(Assembly assembly)
+    public static IEnumerable<string> FindTexts(Assembly assembly)
     {
         using var file = new PEReader(File.OpenRead(assembly.Location));
         var reader = file.GetMetadataReader();

@@ -36,7 +36,11 @@ internal static class RecordAudit
         ];
         if (problems.Count > 0) return problems;
         var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
-        return [.. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog)];
+        return
+        [
+            .. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog),
+            .. SettingAudit.Run(library, compiled),
+        ];
     }
 
     /// <summary>Without it players can't be asked whether they accept the terms, and so can't play.</summary>
@@ -76,7 +80,8 @@ internal static class RecordAudit
     private static IEnumerable<ContentProblem> Unshown(
         ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps, CompiledCatalog compiled)
     {
-        var store = library.Load<StoreDb>(Store);
+        var (store, containers) = (library.Load<StoreDb>(Store), library.Load<GachaDb>(Containers));
+        var creatures = db.Tharns.Select(record => $"{record.Id}");
         (Tag Tag, BundlePath Path, string File, IEnumerable<string> Known)[] records =
         [
             ("weapon_detail", "db_id", "weapondetaildb.asset", db.WeaponDetailDb.WeaponDetails.Select(record => $"{record.DbId}")),
@@ -86,7 +91,10 @@ internal static class RecordAudit
             ("battlepass_season", "db_id", Seasons, library.Load<BattlePassDb>(Seasons).Seasons.Select(record => $"{record.DbId}")),
             ("quest", "QuestDbId", QuestsSettingsDb.FileName,
                 library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
-            ("gacha", "kind", Containers, library.Load<GachaDb>(Containers).GachaSimpleContainers.Select(record => record.Kind)),
+            ("battlepass_season", "tharn_db_id_1", Creatures, creatures),
+            ("battlepass_season", "tharn_db_id_2", Creatures, creatures),
+            ("gacha", "kind", Containers, containers.GachaSimpleContainers.Select(record => record.Kind)),
+            ("gacha_schedule", "db_id", Containers, containers.GachaScheduledContainers.Select(record => $"{record.DbId}")),
         ];
         var catalog = compiled.ToCatalog();
         return
@@ -96,10 +104,14 @@ internal static class RecordAudit
                from id in item.Attributes.GetOptional(record.Path)
                where !record.Known.Contains($"{id}", StringComparer.OrdinalIgnoreCase)
                select compiled.Locate(item.Id, record.Path.Value, $"{record.File} has no record \"{id}\""),
-            .. from map in catalog.FindItemBlueprints("map")
-               where !maps.Any(record => record.MetaId.Equals(map.Id.Value, StringComparison.OrdinalIgnoreCase))
-               select compiled.Locate(map.Id, "", $"{Maps} has no map with this \"MetaId\""),
+            .. Nameless("map", Maps, maps.Select(record => record.MetaId)),
+            .. Nameless("league", "leaguedb.asset", db.LeagueDb.Leagues.Select(record => record.MetaId)),
         ];
+
+        IEnumerable<ContentProblem> Nameless(Tag tag, string file, IEnumerable<string> known) =>
+            from item in catalog.FindItemBlueprints(tag)
+            where !known.Contains(item.Id.Value, StringComparer.OrdinalIgnoreCase)
+            select compiled.Locate(item.Id, "", $"{file} has no {tag} with this \"MetaId\"");
     }
 
     /// <summary>A newcomer would wait for whatever he meets and does not grow first.</summary>

@@ -30,6 +30,7 @@ public static class BackendCommand
     private static int Run(Arguments arguments)
     {
         var names = Split(arguments.Text("name"));
+        var balancers = ReadAddresses(arguments, "balancers");
         var certificateFile = arguments.Text("certificate", "FILE");
         var isTest = arguments.Flag("test");
         var settings = new BackendSettings
@@ -45,7 +46,7 @@ public static class BackendCommand
             Matches = new MatchLink(
                 ReadAddress(arguments, "match-address") ?? IPAddress.Loopback, arguments.Number("match-port", DefaultMatchPort, 0, MaxPort))
             {
-                AllowedHosts = Split(arguments.Text("match-servers")).Select(host => ParseAddress("match-servers", host)).ToHashSet(),
+                AllowedHosts = ReadAddresses(arguments, "match-servers"),
             },
         };
         var folder = arguments.Text("events", "FOLDER");
@@ -66,7 +67,9 @@ public static class BackendCommand
             Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
                 Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
-            { Intermediates = intermediates },
+            {
+                Intermediates = intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
+            },
         });
     }
 
@@ -100,7 +103,8 @@ public static class BackendCommand
             backend.Ready.GetAwaiter().GetResult();
             runtime.Clock.TargetRate = 1;
             Console.WriteLine(
-                $"The backend is ready: clients on TCP port {backend.ClientPort}, match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
+                $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
+                + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
             runtime.Run();
             return 0;
@@ -136,6 +140,9 @@ public static class BackendCommand
 
     private static string[] Split(string? list) =>
         list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+
+    private static HashSet<IPAddress> ReadAddresses(Arguments arguments, string name) =>
+        [.. Split(arguments.Text(name)).Select(address => ParseAddress(name, address))];
 
     private static IPAddress? ReadAddress(Arguments arguments, string name) =>
         arguments.Text(name) is { } text ? ParseAddress(name, text) : null;

@@ -10,6 +10,9 @@ namespace Tharnfall.Commands;
 /// <summary>Gives orders to the backend that runs on this machine: helps its players, and looks things up.</summary>
 public static class OperatorCommand
 {
+    /// <summary>No id is longer.</summary>
+    private const int MaxWidth = 70;
+
     private static readonly JsonSerializerOptions ForScripts = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.SnakeCaseLower, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
@@ -95,17 +98,20 @@ public static class OperatorCommand
         return Console.ReadLine()?.Trim().ToLowerInvariant() is "yes" or "y";
     }
 
+    /// <summary>Letters stand last. In any other column a player could make the table as wide as he likes; scripts get all.</summary>
     private static void Print(OrderAnswer answer)
     {
         if (answer.Text.Length > 0) (answer.IsRefused ? Console.Error : Console.Out).WriteLine(answer.Text);
         if (answer.Rows.Count == 0) return;
         var names = answer.Rows[0]!.AsObject().Select(cell => cell.Key).ToList();
         List<string[]> lines = [[.. names.Select(name => name.ToUpperInvariant().Replace('_', ' '))]];
-        lines.AddRange(answer.Rows.Select(row => names.Select(name => Write(row![name])).ToArray()));
+        lines.AddRange(answer.Rows.Select(row => names.Select(name => Cut(Write(row![name]), name == names[^1])).ToArray()));
         var widths = names.Select((_, column) => lines.Max(line => line[column].Length)).ToList();
         foreach (var line in lines)
             Console.WriteLine(string.Join("  ", line.Select((cell, column) => cell.PadRight(widths[column]))).TrimEnd());
     }
+
+    private static string Cut(string cell, bool isLast) => isLast || cell.Length <= MaxWidth ? cell : $"{cell[..(MaxWidth - 1)]}…";
 
     /// <summary>What players have typed must not change the terminal.</summary>
     private static string Write(JsonNode? value)

@@ -55,8 +55,10 @@ public sealed class PacketHeader : IPoolable
 
     public void SetNeedAck() => Flags |= NeedsAck;
 
+    /// <summary>For a request to connect, and for its answer.</summary>
     public void SetConnect() => Flags |= Connect;
 
+    /// <summary>For a goodbye.</summary>
     public void SetDisconnect() => Flags |= Disconnect;
 
     public void SetSessionId(ushort id) => SessionId = id;
@@ -67,6 +69,7 @@ public sealed class PacketHeader : IPoolable
         Flags |= ContainsSeq;
     }
 
+    /// <summary>Confirms one datagram; <see cref="AddAcks"/> is for several.</summary>
     public void AddAck(ushort seqNum)
     {
         Acks.Add(seqNum);
@@ -125,6 +128,7 @@ public sealed class PacketHeader : IPoolable
         }
     }
 
+    /// <summary>For whoever records datagrams or sends them over something else than a socket.</summary>
     public void WriteTo(Stream stream)
     {
         var bytes = new byte[HeaderLength];

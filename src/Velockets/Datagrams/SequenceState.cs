@@ -76,7 +76,7 @@ internal sealed class SequenceState : IPoolable
 
     public SequenceState()
     {
-        UnprovenNode = new LinkedListNode<SequenceState>(this);
+        WaitingNode = new LinkedListNode<SequenceState>(this);
     }
 
     public IPEndPoint EndPoint { get; private set; } = null!;
@@ -94,8 +94,8 @@ internal sealed class SequenceState : IPoolable
     /// <summary>This side has ended the session and sends nothing more.</summary>
     public bool DisconnectRequestSent { get; set; }
 
-    /// <summary>Place among the sessions whose peer has not shown yet that it received its session id.</summary>
-    public LinkedListNode<SequenceState> UnprovenNode { get; }
+    /// <summary>Place among the sessions that are not in use yet, and make way for others.</summary>
+    public LinkedListNode<SequenceState> WaitingNode { get; }
 
     /// <summary>Whether the session counts against its network's share.</summary>
     public bool IsCounted { get; set; }
@@ -243,7 +243,7 @@ internal sealed class SequenceState : IPoolable
             return FragmentResult.Known;
 
         var message = GetFragmentedPacket(header);
-        if (message == null || message.FragCount != header.FragCount) return FragmentResult.Refused;
+        if (message == null) return FragmentResult.Refused;
 
         message.LastActive = now;
         if (message.Contains(header.FragNum)) return FragmentResult.Known;
@@ -254,12 +254,12 @@ internal sealed class SequenceState : IPoolable
     }
 
     /// <summary>Joins the message whose last fragment has just arrived.</summary>
-    public ReceivedSmartPacket Combine(ushort fragId)
+    public ReceivedSmartPacket Combine(PacketHeader header)
     {
-        var index = FindFragmentedPacket(fragId);
+        var index = FindFragmentedPacket(header);
         var whole = _frags[index].Combine(EndPoint, _buffersPool);
         Drop(index);
-        _finishedFragIds[_finishedCount % _finishedFragIds.Length] = fragId;
+        _finishedFragIds[_finishedCount % _finishedFragIds.Length] = header.FragId;
         _finishedCount = _finishedCount == int.MaxValue ? _finishedFragIds.Length : _finishedCount + 1;
         return whole;
     }
@@ -344,7 +344,7 @@ internal sealed class SequenceState : IPoolable
 
     private FragmentedPacket? GetFragmentedPacket(PacketHeader header)
     {
-        var index = FindFragmentedPacket(header.FragId);
+        var index = FindFragmentedPacket(header);
         if (index >= 0) return _frags[index];
 
         if (_frags.Count == MaxReassemblies) return null;
@@ -356,11 +356,12 @@ internal sealed class SequenceState : IPoolable
         return message;
     }
 
-    private int FindFragmentedPacket(ushort fragId)
+    /// <summary>A fragment that contradicts the others is of another message, and must not spoil theirs.</summary>
+    private int FindFragmentedPacket(PacketHeader header)
     {
         for (var i = 0; i < _frags.Count; i++)
         {
-            if (_frags[i].FragId == fragId) return i;
+            if (_frags[i].FragId == header.FragId && _frags[i].FragCount == header.FragCount) return i;
         }
 
         return -1;

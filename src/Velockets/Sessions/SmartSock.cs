@@ -194,7 +194,7 @@ public sealed class SmartSock
         if ((endPoint ?? RemoteEndPoint) is { } peer && _seqStates.TryGetValue(peer, out var state))
         {
             state.DisconnectRequestSent = true;
-            SendControl(peer, PacketHeader.Disconnect, state.SessionId);
+            SendDisconnect(peer, state.SessionId);
             Flush();
         }
     }
@@ -202,6 +202,14 @@ public sealed class SmartSock
     public void DisconnectAll()
     {
         foreach (var endPoint in _seqStates.Keys.ToArray()) Disconnect(endPoint);
+    }
+
+    /// <summary>
+    /// The session is in use from now on. Until then a listening socket ends it when others ask for more sessions than there is room for.
+    /// </summary>
+    public void Keep(IPEndPoint endPoint)
+    {
+        if (_seqStates.TryGetValue(endPoint, out var state)) _limits.Keep(state);
     }
 
     /// <summary>Closes the socket and every session, without telling the peers.</summary>
@@ -336,7 +344,7 @@ public sealed class SmartSock
                     if (result == FragmentResult.Completed)
                     {
                         _heldFragments -= header.FragCount;
-                        receivedPacket = state.Combine(header.FragId);
+                        receivedPacket = state.Combine(header);
                         received = receivedPacket.Length > 0;
                         if (!received) _buffersPool.Put(receivedPacket.Buffer);
                     }
@@ -357,7 +365,7 @@ public sealed class SmartSock
 
             if (header.Has(PacketHeader.Disconnect) && state.WrongIds < MaxWrongIds)
             {
-                if (!state.DisconnectRequestSent) SendControl(state.EndPoint, PacketHeader.Disconnect, state.SessionId);
+                if (!state.DisconnectRequestSent) SendDisconnect(state.EndPoint, state.SessionId);
 
                 Close(state, DisconnectReason.InitiatedByPeer);
                 return received;
@@ -413,11 +421,11 @@ public sealed class SmartSock
 
         if (!isRequest) return null;
 
-        if (_limits.FindOneToDrop(_seqStates.Count, out var longestUnproven))
+        if (_limits.FindOneToDrop(_seqStates.Count, out var toDrop))
         {
-            if (longestUnproven == null) return null;
+            if (toDrop == null) return null;
 
-            Close(longestUnproven, DisconnectReason.Timeout);
+            Close(toDrop, DisconnectReason.Timeout);
         }
 
         state = Open(endPoint, SequenceState.DrawSessionId());
@@ -436,15 +444,15 @@ public sealed class SmartSock
             // session has been silent for long enough.
             if (state.IsCounted) return false;
 
-            SendControl(state.EndPoint, PacketHeader.Connect, state.SessionId);
+            SendConnect(state.EndPoint, state.SessionId);
         }
         else
         {
             state.Hear(now);
-            if (!_limits.Prove(state))
+            if (_limits.Prove(state) is { } surplus)
             {
-                Close(state, DisconnectReason.SocketClose);
-                return false;
+                Close(surplus, DisconnectReason.Timeout);
+                if (surplus == state) return false;
             }
         }
 
@@ -513,15 +521,30 @@ public sealed class SmartSock
     private void SendConnectRequest(int now)
     {
         _lastConnectRequestSend = now;
-        SendControl(_connecting!.EndPoint, PacketHeader.Connect, PacketHeader.EmptySessionId);
+        SendConnect(_connecting!.EndPoint, PacketHeader.EmptySessionId);
     }
 
-    private void SendControl(IPEndPoint endPoint, byte flag, ushort sessionId)
+    private void SendConnect(IPEndPoint endPoint, ushort sessionId)
     {
+        var header = _headersPool.Get();
+        header.SetConnect();
+        SendControl(endPoint, header, sessionId);
+    }
+
+    private void SendDisconnect(IPEndPoint endPoint, ushort sessionId)
+    {
+        var header = _headersPool.Get();
+        header.SetDisconnect();
+        SendControl(endPoint, header, sessionId);
+    }
+
+    private void SendControl(IPEndPoint endPoint, PacketHeader header, ushort sessionId)
+    {
+        header.SetSessionId(sessionId);
+        header.Length = PacketHeader.MinHeaderLength;
         var buffer = _buffersPool.Get(PacketHeader.MinHeaderLength);
-        PacketHeader.WriteUInt16(PacketHeader.MinHeaderLength, buffer, 0);
-        buffer[2] = flag;
-        PacketHeader.WriteUInt16(sessionId, buffer, 3);
+        header.WriteTo(buffer, 0);
+        _headersPool.Put(header);
         _outbox.Add(endPoint, buffer, PacketHeader.MinHeaderLength, putBufferToPool: true);
     }
 

@@ -27,8 +27,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private const int CrowdedQueue = 10000;
     private const int ShareOfCrowdedQueue = 1000;
 
-    /// <summary>Stands in the send queue for the end of a session.</summary>
+    /// <summary>These stand in the send queue for what is to become of a session.</summary>
     private static readonly byte[] Goodbye = [0];
+    private static readonly byte[] Welcome = [1];
 
     private readonly SmartSock _socket;
     private readonly Thread _ioThread;
@@ -104,6 +105,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 
     /// <summary>Ends the session with a peer, and tells it, once everything that was sent before has left.</summary>
     public void Disconnect(IPEndPoint endPoint) => Send(endPoint, Goodbye, 0, 0, reliable: false, putBufferToPool: false);
+
+    /// <inheritdoc cref="SmartSock.Keep"/>
+    public void Keep(IPEndPoint endPoint) => Send(endPoint, Welcome, 0, 0, reliable: false, putBufferToPool: false);
 
     public bool Receive(ref ReceivedSmartPacket receivedPacket)
     {
@@ -233,6 +237,12 @@ public sealed class ThreadSmartSock : SmartReceiverBase
                 {
                     _socket.Disconnect(packet.EndPoint);
                     _socket.Close(packet.EndPoint);
+                    continue;
+                }
+
+                if (packet.Buffer == Welcome)
+                {
+                    _socket.Keep(packet.EndPoint);
                     continue;
                 }
 

@@ -61,31 +61,19 @@ public sealed class AsyncSock(BufferPoolBase buffersPool, AddressFamily addressF
             if (!IsHarmless(exception.SocketErrorCode))
             {
                 _ = Fail(exception);
-                if (exception.SocketErrorCode != SocketError.NotConnected)
-                {
-                    throw;
-                }
+                if (exception.SocketErrorCode != SocketError.NotConnected) throw;
             }
         }
         finally
         {
-            if (putBufferToPool)
-            {
-                buffersPool.Put(buffer);
-            }
+            if (putBufferToPool) buffersPool.Put(buffer);
         }
     }
 
     public override void Send(byte[] buffer, int offset, int length, bool putBufferToPool)
     {
-        if (_remoteEndPoint != null)
-        {
-            Send(_remoteEndPoint, buffer, offset, length, putBufferToPool);
-        }
-        else if (putBufferToPool)
-        {
-            buffersPool.Put(buffer);
-        }
+        if (_remoteEndPoint != null) Send(_remoteEndPoint, buffer, offset, length, putBufferToPool);
+        else if (putBufferToPool) buffersPool.Put(buffer);
     }
 
     public override bool Receive(ref ReceivedPacket packet)
@@ -108,17 +96,11 @@ public sealed class AsyncSock(BufferPoolBase buffersPool, AddressFamily addressF
         }
         catch (SocketException exception)
         {
-            if (!IsHarmless(exception.SocketErrorCode) && Fail(exception))
-            {
-                throw;
-            }
+            if (!IsHarmless(exception.SocketErrorCode) && Fail(exception)) throw;
         }
         finally
         {
-            if (buffer != null)
-            {
-                buffersPool.Put(buffer);
-            }
+            if (buffer != null) buffersPool.Put(buffer);
         }
 
         return false;
@@ -132,10 +114,7 @@ public sealed class AsyncSock(BufferPoolBase buffersPool, AddressFamily addressF
 
     private void Begin()
     {
-        if (SysSock != null)
-        {
-            return;
-        }
+        if (SysSock != null) return;
 
         var socket = new Socket(_addressFamily, SocketType.Dgram, ProtocolType.Udp) { Blocking = false };
         try
@@ -161,10 +140,7 @@ public sealed class AsyncSock(BufferPoolBase buffersPool, AddressFamily addressF
     private bool Fail(SocketException exception)
     {
         End();
-        if (exception.SocketErrorCode == SocketError.NotConnected)
-        {
-            return false;
-        }
+        if (exception.SocketErrorCode == SocketError.NotConnected) return false;
 
         logger.Exception(exception);
         return true;

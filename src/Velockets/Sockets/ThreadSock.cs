@@ -46,10 +46,7 @@ public sealed class ThreadSock : SockBase
 
     public override void Connect(IPAddress address, int port)
     {
-        if (_closing)
-        {
-            return;
-        }
+        if (_closing) return;
 
         lock (_syncObj)
         {
@@ -70,10 +67,7 @@ public sealed class ThreadSock : SockBase
 
     public override void Listen(int port)
     {
-        if (_closing)
-        {
-            return;
-        }
+        if (_closing) return;
 
         lock (_syncObj)
         {
@@ -106,10 +100,7 @@ public sealed class ThreadSock : SockBase
 
     public override void Close()
     {
-        if (_closing)
-        {
-            return;
-        }
+        if (_closing) return;
 
         _closing = true;
         _sysSock.Dispose();
@@ -117,20 +108,14 @@ public sealed class ThreadSock : SockBase
         // Wakes the thread that waits for something to send.
         _sendQueue.Add(default(PacketToSend));
         _sendThread.Join();
-        if (_receiveThread.IsAlive)
-        {
-            _receiveThread.Join();
-        }
+        if (_receiveThread.IsAlive) _receiveThread.Join();
     }
 
     private Socket Open() => new(_addressFamily, SocketType.Dgram, ProtocolType.Udp);
 
     private void StartReceiving()
     {
-        if (_receiveThread.ThreadState.HasFlag(ThreadState.Unstarted))
-        {
-            _receiveThread.Start();
-        }
+        if (_receiveThread.ThreadState.HasFlag(ThreadState.Unstarted)) _receiveThread.Start();
     }
 
     private void RaiseError()
@@ -147,10 +132,7 @@ public sealed class ThreadSock : SockBase
         while (!_closing)
         {
             var packet = _sendQueue.Take();
-            if (packet.Buffer == null)
-            {
-                continue;
-            }
+            if (packet.Buffer == null) continue;
 
             var socket = _sysSock;
             try
@@ -160,17 +142,11 @@ public sealed class ThreadSock : SockBase
             }
             catch (Exception exception)
             {
-                if (IsFatal(exception, socket))
-                {
-                    return;
-                }
+                if (IsFatal(exception, socket)) return;
             }
             finally
             {
-                if (packet.PutBufferToPool)
-                {
-                    _buffersPool.Put(packet.Buffer);
-                }
+                if (packet.PutBufferToPool) _buffersPool.Put(packet.Buffer);
             }
         }
     }
@@ -189,25 +165,16 @@ public sealed class ThreadSock : SockBase
                 {
                     _recvQueue.Add(new ReceivedPacket(_endPoints.Get(sender.Buffer.Span[..sender.Size]), buffer, 0, size));
                     buffer = null;
-                    if (_recvQueue.Count > RecvQueueLimit && _recvQueue.TryTake(out var oldest))
-                    {
-                        _buffersPool.Put(oldest.Buffer);
-                    }
+                    if (_recvQueue.Count > RecvQueueLimit && _recvQueue.TryTake(out var oldest)) _buffersPool.Put(oldest.Buffer);
                 }
             }
             catch (Exception exception)
             {
-                if (IsFatal(exception, socket))
-                {
-                    return;
-                }
+                if (IsFatal(exception, socket)) return;
             }
             finally
             {
-                if (buffer != null)
-                {
-                    _buffersPool.Put(buffer);
-                }
+                if (buffer != null) _buffersPool.Put(buffer);
             }
         }
     }
@@ -215,15 +182,9 @@ public sealed class ThreadSock : SockBase
     /// <summary>Whether the thread must end; its owner hears why, unless the socket was closed or replaced on purpose.</summary>
     private bool IsFatal(Exception exception, Socket socket)
     {
-        if (_closing)
-        {
-            return true;
-        }
+        if (_closing) return true;
 
-        if (socket != _sysSock || (exception is SocketException { SocketErrorCode: var code } && IsHarmless(code)))
-        {
-            return false;
-        }
+        if (socket != _sysSock || (exception is SocketException { SocketErrorCode: var code } && IsHarmless(code))) return false;
 
         _excQueue.Add(exception as SocketException ?? new SocketException((int)SocketError.SocketError, exception.Message));
         return true;

@@ -36,7 +36,7 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
 
     private TestGame _game = null!;
     private PlayerDataVersion _readUntil = PlayerDataVersion.Initial;
-    private int _matches;
+    private int _matches, _level;
 
     /// <summary>He ends the game whenever it tells him something of a season.</summary>
     public bool ClosesAtNotices { get; init; }
@@ -104,6 +104,7 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
         var daily = player.Quests.QuestGroups.First(group => group.Id.Value == "quests_daily");
         if (isFirstEvening && daily.Quests.Count + daily.CompletedQuestsCount == 0) Complain("has no quests on his first evening");
         CheckSeason(lobby.Catalog, player);
+        CheckLevel(player);
         CheckWaits(player);
         if (Pays(_game.Now, player) is { } sold) _paid.Enqueue(sold);
     }
@@ -183,6 +184,14 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
             Complain("is kept in a season that is over");
         if (pass.Purchased) _passes.Add(pass.SeasonId);
         else if (_passes.Contains(pass.SeasonId)) Complain("has lost his season pass");
+    }
+
+    /// <summary>Whoever falls back to a level gets all that follow it once more.</summary>
+    private void CheckLevel(TharnPlayerSnapshot player)
+    {
+        var account = player.Profile.Progression.Value;
+        if (Math.Min(account.CurrentLevel, account.ActualLevel) < _level) Complain("has lost levels of his account");
+        _level = Math.Max(_level, account.ActualLevel);
     }
 
     /// <summary>What comes daily comes within a day.</summary>

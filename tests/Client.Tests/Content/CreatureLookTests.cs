@@ -1,6 +1,7 @@
 using Client.Creatures;
 using Engine;
 using Tharn.Content;
+using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Tests.Content;
@@ -61,6 +62,22 @@ public sealed class CreatureLookTests : IDisposable
         Assert.Equal(
             ["Battle dusty.mat", "Lobby polished.mat", "Offer polished.mat"],
             loaded.Select(look => $"{new TharnResourcesAsyncResult(look).Result!.Name} {look.Material.Result!.Name}"));
+    }
+
+    [Fact]
+    public async Task ACreatureOfTheBattleCanBeHadWithoutItsViews()
+    {
+        var tharn = new TharnSettings { Id = 3, Render = new() { RenderPrefabName = "battle.prefab" }, TharnWeaponSettings = new() };
+        var db = new GameDb { Tharn_Db = { Tharns = [tharn] } };
+        ITharnPrefabProvider provider = new RenderPrefabProvider(
+            new ScriptableTharnDb(db, new GemsDb()), new ScriptableMapDb(new MapDb()), new PrefabsProvider(_resources), _resources);
+        provider.InitResources();
+        Assert.Equal("Battle", provider.GetTharnPrefab(3).Name);
+        var loading = provider.GetTharnPrefabAsync(3);
+        while (!loading.IsCompleted) _runtime.Step(0.02);
+        Assert.Same(provider.GetTharnPrefab(3), await loading);
+        Assert.Equal("Battle", provider.GetGameplayTharnResources(3, 0, 0, 0, 0).Prefab.Result!.Name);
+        provider.ReleaseResources();
     }
 
     /// <summary>A model without a skin changes nothing on the creature, and the next piece takes the place of the one before.</summary>

@@ -72,6 +72,9 @@ public sealed class CatalogAuditTests
         ("leagues", "\"max_achievements\": 6,", "\"max_achievements\": 6, \"reward_limit/soft_limit\": 900,",
             "Settings: reward_limit/soft_limit"),
         ("leagues", "\"mm/drop_team_k\": 1.0,", "\"mm/drop_team_k\": 1.0, \"mm/min_team_size\": 2,", "league_hatchling: mm/min_team_size"),
+        ("leagues", "\"copper_achievement_weight\": 1,", "\"copper_achievement_weight\": 1, \"reward_soft_game_result\": \"9999,0,0\",",
+            "Settings: reward_soft_game_result"),
+        ("leagues", "\"player_exp_win\": 150", "\"player_exp_win\": -1", "Settings: player_exp_win"),
         ("migrations", "\"old_tharn_id\": \"sprinter_initial\"", "\"old_tharn_id\": \"sprinter\"", "migration_twin: old_tharn_id"),
     ];
 
@@ -103,6 +106,32 @@ public sealed class CatalogAuditTests
             && line.Contains(mistake.Place, StringComparison.OrdinalIgnoreCase)));
         Assert.True(!missing.Any(),
             $"Not found:{Environment.NewLine}{string.Join(Environment.NewLine, missing)}{Environment.NewLine}in:{Environment.NewLine}{report}");
+    }
+
+    /// <summary>Each piece alone is as it should be.</summary>
+    [Theory]
+    [InlineData("tharns", "\"ripsaw_base\", \"default_ability\": \"", "\"ripsaw_base\", \"default_ability\": \"un",
+        "ripsaw_ability_1: default_ability: ripsaw doesn't know \"uncharge\"")]
+    [InlineData("store", "\"premium/gacha_key_bonus_size\": 1.0", "\"premium/gacha_key_bonus_size\": 3.0",
+        "Settings: premium/gacha_key_bonus_size: players are promised 3 keys, and battle_chest_premium holds 1")]
+    public void PiecesThatDisagreeAreNamed(string file, string right, string wrong, string told) =>
+        Assert.Contains(told, Audit([(file, right, wrong, "")]));
+
+    /// <summary>What an operator is told before players lose it.</summary>
+    [Theory]
+    [InlineData("players", "\"exp\": 100, \"reward\": \"account_level_1\"", "\"exp\": 10, \"reward\": \"account_level_1\"",
+        "player_progression: level 1 asks for 10 in place of 100 (exp)")]
+    [InlineData("season", "{ \"points\": 40,", "{ \"points\": 4,", "season_level: level 1 asks for 4 in place of 40 (points)")]
+    [InlineData("tharns", "\"upgrade/price_fixed\": 900", "\"upgrade/price_fixed\": 90", "asks for 90 in place of 900 (upgrade/price_fixed)")]
+    [InlineData("leagues", "\"league/rating_max\": 9999", "\"league/rating_max\": 999", "may have a rating of 9999, and would keep 999")]
+    [InlineData("players", "\"player_progression\": {", "\"player_progression_of_old\": {", "may have level 100, and it ends at 0")]
+    public void WhatPlayersWouldLoseIsNamed(string file, string right, string wrong, string told)
+    {
+        var parts = Load([]).Compile().Parts;
+        var published = Catalog.FromParts(parts.Select(part =>
+            new CatalogPart(part.Key, CatalogVersion.ValueOf(78), part.Value, deleted: false)));
+        Assert.Empty(CatalogAudit.FindLosses(Load([]), published));
+        Assert.Contains(told, string.Join(Environment.NewLine, CatalogAudit.FindLosses(Load([(file, right, wrong, "")]), published)));
     }
 
     [Fact]

@@ -189,6 +189,25 @@ public sealed class AdmissionTests : IDisposable
         Assert.All(_game.ClientManager.ConnectedClients, client => Assert.True(client is { IsBotControl: true, IsBotOwner: false }));
     }
 
+    /// <summary>As on a server that doesn't know the newest creature yet.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASeatWhoseCreaturesCannotBeBuiltStaysEmptyWithOneLineInTheLog(bool comesHimself)
+    {
+        _hasCreatures = false;
+        _lineUp.Expect("c");
+        for (var i = 0; i < 2 && comesHimself; i++)
+        {
+            Connect("c");
+            Tick(2);
+        }
+
+        Tick(40 * TicksPerSecond);
+        Assert.Contains("failed to add player 'c:c' to rulebook.", Assert.Single(_log.Errors));
+        Assert.Equal(0, _game.ClientManager.Stats.TotalClientCount);
+    }
+
     private string Playing => string.Concat(_game.ClientManager.ConnectedClients.Select(client => client.Id));
 
     private Guest Connect(string id, string device = "device")

@@ -79,7 +79,7 @@ public sealed class ConnectedClientTests : IDisposable
         var queue = new Inbox();
         _client.ApplyInput(queue);
         _client.ApplyInput(queue);
-        Assert.Equal(Enumerable.Range(17, 24), queue.Ticks);
+        Assert.Equal(Enumerable.Range(17, 24), queue.Samples.Select(sample => sample.PredictedTick));
         Assert.Equal([new SpawnRequest(2, 2)], queue.Requests);
     }
 
@@ -102,6 +102,38 @@ public sealed class ConnectedClientTests : IDisposable
         _client.ApplyInput(queue);
         queue.ApplyInputToGameState(_game.CurrentGameState);
         Assert.Equal(believed, _game.CurrentGameState.WorldState.AvatarVolatile[avatar]!.PlayerSimulationTick);
+    }
+
+    /// <param name="has">How many ticks old the newest state is that the client says it has, after a time with a good line.</param>
+    /// <param name="claimed">How many ticks old the world is that it says it acts in.</param>
+    /// <param name="believed">Where the match looks for that client's targets.</param>
+    [Theory]
+    [InlineData(3, 6, 6)]
+    [InlineData(3, 40, 9)]
+    [InlineData(-1000, 40, 6)]
+    [InlineData(20, 23, 23)]
+    public void AWorldIsAsOldAsThePlayersLineMakesIt(int has, int claimed, int believed)
+    {
+        var queue = new Inbox();
+        Say(default(InitialStateAckRequest));
+        for (var i = 0; i < 80; i++)
+        {
+            _game.Tick();
+            _client.SendWorldState(_game.CurrentGameState, _game.History, 0);
+            var now = _game.CurrentGameState.Time;
+            var (newest, seen) = i < 40 ? (3, 5) : (has, claimed);
+            Say(new InputRequest([new Sample { PredictedTick = now, VerifiedTick = now - seen }], now - newest));
+            _client.ApplyInput(queue);
+        }
+
+        Assert.Equal(believed, queue.Samples[^1].PredictedTick - queue.Samples[^1].VerifiedTick);
+
+        // He can't say one thing now and another thing then.
+        var last = queue.Samples[^1].PredictedTick;
+        Say(new InputRequest([new Sample { PredictedTick = last + 1, VerifiedTick = last }], 0));
+        Say(new InputRequest([new Sample { PredictedTick = last + 2, VerifiedTick = last - 40 }], 0));
+        _client.ApplyInput(queue);
+        Assert.InRange(queue.Samples[^1].VerifiedTick, last - 6, last);
     }
 
     private string Tick()
@@ -131,13 +163,13 @@ public sealed class ConnectedClientTests : IDisposable
 
     private sealed class Inbox : IInputQueue
     {
-        public List<int> Ticks { get; } = [];
+        public List<Sample> Samples { get; } = [];
 
         public List<SpawnRequest> Requests { get; } = [];
 
         public int GetMaxInputForId(uint clientId) => 0;
 
-        public void ReceiveInput(uint clientId, Sample sample) => Ticks.Add(sample.PredictedTick);
+        public void ReceiveInput(uint clientId, Sample sample) => Samples.Add(sample);
 
         public void ReceiveSpawnRequest(uint clientId, SpawnRequest request) => Requests.Add(request);
 

@@ -26,6 +26,37 @@ public sealed class HostileClientTests
         match.Run(() => sly.NetworkState == NetworkModelState.Disconnected);
     }
 
+    /// <summary>Whoever sends under somebody's address and tries all session ids gets one message through.</summary>
+    /// <param name="kind">Says also which side gets it.</param>
+    /// <param name="content">What follows, before zeros.</param>
+    [Theory]
+    [InlineData(ClientPacketContent.Input, 40, "00000000C8")]
+    [InlineData(ClientPacketContent.TharnSelect, 1, "")]
+    [InlineData(ClientPacketContent.Ping, 1600, "")]
+    [InlineData(ServerPacketContent.RuleBookDelta, 40, "00000000C8")]
+    [InlineData(ServerPacketContent.GameState, 3, "")]
+    [InlineData(ServerPacketContent.GameState, 400, "7FFFFFFF")]
+    [InlineData(ServerPacketContent.Auth, 3, "")]
+    public void NobodyLosesTheMatchByOneForgedMessage(Enum kind, int length, string content)
+    {
+        using var match = new OnlineMatch(bots: 1);
+        var line = new Tapped(match.CreatePeer());
+        var player = match.Join(line, match.CreateInfo("player"));
+        match.Run(() => player.NetworkState == NetworkModelState.Connected);
+        var buffer = match.Pool.Get(length);
+        buffer.AsSpan(0, length).Clear();
+        buffer[0] = Convert.ToByte(kind);
+        Convert.FromHexString(content).CopyTo(buffer, 1);
+        if (kind is ServerPacketContent) line.Forged.Enqueue(new PeerMessage(buffer, 0, length));
+        else line.SendMessage(buffer, 0, length, reliable: true);
+        match.RunSeconds(8);
+
+        Assert.Empty(line.Forged);
+        Assert.Equal(NetworkModelState.Connected, player.NetworkState);
+        Assert.InRange(player.LastGameStateTick, match.Game.CurrentGameState.Time - 2, match.Game.CurrentGameState.Time);
+        Assert.Single(match.Game.ClientManager.ConnectedClients, client => !client.IsBotControl);
+    }
+
     [Fact]
     public void AKnownPlayerIdIsNotEnoughToTakeASeat()
     {
@@ -98,11 +129,13 @@ public sealed class HostileClientTests
     }
 
     private static NetworkModel JoinWithoutAcks(OnlineMatch match, string playerId, Func<bool> isSilent) => match.Join(
-        new Censored(match.CreatePeer(), kind => kind != ClientPacketContent.RuleBookAck || !isSilent()), match.CreateInfo(playerId));
+        new Tapped(match.CreatePeer(), kind => kind != ClientPacketContent.RuleBookAck || !isSilent()), match.CreateInfo(playerId));
 
-    /// <summary>A client that keeps some of its messages to itself.</summary>
-    private sealed class Censored(IPeer peer, Predicate<ClientPacketContent> passes) : IPeer
+    /// <summary>A line on which some of the client's messages get lost, and others come that the server never sent.</summary>
+    private sealed class Tapped(IPeer peer, Predicate<ClientPacketContent>? passes = null) : IPeer
     {
+        public Queue<PeerMessage> Forged { get; } = new();
+
         public bool IsConnected => peer.IsConnected;
 
         public bool IsConnecting => peer.IsConnecting;
@@ -111,11 +144,11 @@ public sealed class HostileClientTests
 
         public void Update() => peer.Update();
 
-        public bool TryGetMessage(out PeerMessage message) => peer.TryGetMessage(out message);
+        public bool TryGetMessage(out PeerMessage message) => Forged.TryDequeue(out message) || peer.TryGetMessage(out message);
 
         public void SendMessage(byte[] buffer, int start, int length, bool reliable)
         {
-            if (passes((ClientPacketContent)buffer[start])) peer.SendMessage(buffer, start, length, reliable);
+            if (passes?.Invoke((ClientPacketContent)buffer[start]) ?? true) peer.SendMessage(buffer, start, length, reliable);
         }
 
         public void Return(byte[] buffer) => peer.Return(buffer);

@@ -118,6 +118,41 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         }
     }
 
+    /// <summary>Quests count by it. A line that is lost again and again must not multiply it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void WhatACreatureDidForItsPlayerCountsOnceHoweverOftenHeLosesTheLine(int times)
+    {
+        const uint Victim = 777;
+        using var seat = new EmptySeat(this, MatchMode.Conquest);
+        var kills = seat.Game.CurrentGameState.AnalyticsMetrics.GetPlayerMetrics(seat.Id)!.KilledTharnCountById;
+        seat.SetBot(false);
+        kills[Victim] = 3;
+        for (var i = 0; i < times; i++)
+        {
+            seat.SetBot(true);
+            kills[Victim]++;
+            seat.SetBot(false);
+        }
+
+        kills[Victim] += 4;
+        seat.SetBot(true);
+        var creatures = seat.PlayToTheEnd().DropTeam!;
+        Assert.Equal(7, creatures.SelectMany(one => one.TharnKills!).Where(kill => kill.KilledTharnDbId == Victim).Sum(kill => kill.Count));
+    }
+
+    [Fact]
+    public void TheLastLifeThatABotLosesIsNotThePlayers()
+    {
+        using var seat = new EmptySeat(this, MatchMode.Elimination);
+        foreach (var life in seat.Game.CurrentGameState.WorldState.LifeSpawnDataList[seat.Id]!) life.LifeCount = 0;
+        seat.Game.CheatHandler.Kill(seat.Id, CheatKillCommandType.Self);
+        var player = seat.PlayToTheEnd();
+        Assert.NotNull(seat.Game.CurrentGameState.WorldState.Eliminated[seat.Id]);
+        Assert.DoesNotContain(player.DropTeam!, creature => creature.Spawned);
+    }
+
     private static (GameLeaveReason Reason, int BotTime) Tell(PlayerStatistics player) => (player.LeaveReason, player.BotTime);
 
     private GameInstance Create(
@@ -147,5 +182,53 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         GameMemberPlayer Player(string id) => new(new(id), default, BotFactory.Create(catalog, kind, id), ReadonlyBundle.Empty);
 
         GameMemberBot Bot(int number) => new(new($"bot:{number}"), BotFactory.Create(catalog, kind, "Bot"), ReadonlyBundle.Empty);
+    }
+    /// <summary>A match in which a bot has entered the fight for a player who never came.</summary>
+    private sealed class EmptySeat : IDisposable
+    {
+        private readonly Runtime _runtime = new();
+        private readonly SpeedUpTimeService _time = new();
+        private DirezIrorodedGameStatistics? _result;
+
+        public EmptySeat(LeavingTests tests, MatchMode mode)
+        {
+            Game = tests.Create(_time, statistics => _result = statistics, mode);
+            Run(() => SingletonUtils.MatchInProgress(Game.CurrentGameState)
+                && (Id = Game.CurrentGameState.WorldState.Client.FindByAccount("missing").Id) != 0
+                && Game.CurrentGameState.AnalyticsMetrics.GetPlayerMetrics(Id) is { TharnType: >= 0 });
+        }
+
+        public GameInstance Game { get; }
+
+        public uint Id { get; private set; }
+
+        public void SetBot(bool isBot)
+        {
+            Game.CurrentGameState.WorldState.Client[Id]!.IsBotControl = isBot;
+            Tick();
+        }
+
+        public PlayerStatistics PlayToTheEnd()
+        {
+            Run(() => _result is not null);
+            return _result!.Players!.Single(one => one.PlayerId == "missing");
+        }
+
+        public void Dispose() => _runtime.Dispose();
+
+        private void Run(Func<bool> until)
+        {
+            for (var ticks = 0; !until(); ticks++)
+            {
+                Assert.InRange(ticks, 0, 8000);
+                Tick();
+            }
+        }
+
+        private void Tick()
+        {
+            _time.UpdateCurrentTime();
+            Game.Update(GameState.TickDurationSec);
+        }
     }
 }

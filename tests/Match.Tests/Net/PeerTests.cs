@@ -73,10 +73,11 @@ public sealed class PeerTests : IDisposable
         Assert.Equal(7, last.Buffer[last.Start]);
     }
 
+    /// <summary>A single message may be somebody else's.</summary>
     [Theory]
-    [InlineData(600, 10)]
-    [InlineData(1, 1600)]
-    public void WhoeverSendsTooMuchIsDropped(int messages, int length)
+    [InlineData(600, 10, false)]
+    [InlineData(1, 1600, true)]
+    public void WhoeverSendsTooMuchIsDropped(int messages, int length, bool stays)
     {
         var server = CreateServer();
         var client = CreateClient("127.0.0.1");
@@ -87,7 +88,7 @@ public sealed class PeerTests : IDisposable
         Read(peer);
         for (var i = 0; i < messages; i++) client.SendMessage(new byte[length], 0, length, reliable: false);
         Run(server, client);
-        Assert.False(peer.IsConnected);
+        Assert.Equal(stays, peer.IsConnected);
         Assert.Empty(Read(peer));
     }
 

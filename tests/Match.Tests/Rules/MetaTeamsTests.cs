@@ -34,10 +34,11 @@ public sealed class MetaTeamsTests
         Assert.Equal(new TeamAuthResult(true, 6, "Name of c"), teams.Authenticate("c"));
         Assert.False(teams.Authenticate("x").IsSuccess);
 
-        teams.Extend(Side("blue", "d"));
+        teams.Extend(Side("blue", "d", "a"));
         teams.Extend(Side("green", "e"));
         teams.RemoveNotConnected("a");
-        Assert.Equal((4, 2), (teams.ReservedPlayerCount, log.Errors.Count()));
+        Assert.Equal((4, 3), (teams.ReservedPlayerCount, log.Errors.Count()));
+        Assert.Contains(log.Errors, error => error.StartsWith("Player a from extension already exists! Ignoring... (existing="));
         Assert.Equal(["b", "c", "d"], teams.NotConnectedPlayers.Select(profile => profile.PlayerId));
 
         await teams.FindProfile("d")!.InitializeAsync();

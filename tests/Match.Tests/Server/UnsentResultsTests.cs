@@ -17,15 +17,23 @@ public sealed class UnsentResultsTests
         File.Delete(file);
     }
 
+    /// <summary>Whoever updates a server waits until nothing is on its way.</summary>
     [Fact]
-    public void WhatAnOperatorDeletesIsWaitedForNoMore()
+    public void WhatIsRefusedOrDeletedIsWaitedForNoMore()
     {
         var folder = Directory.CreateTempSubdirectory("results-tests-");
         var results = new UnsentResults(folder.FullName);
-        var path = results.Add("game", [1]);
-        Assert.Equal((path, true), (Assert.Single(results.Find()), results.HasAny));
+        var (path, other) = (results.Add("game", [1]), results.Add("other", [1]));
+        Assert.True(results.Refuse(path, askAgainS: 10));
+        Assert.Equal((true, 1), (results.HasAny, results.RefusedCount));
+        results.Remove(other);
+        Assert.False(results.HasAny);
+
+        Assert.Equal((false, true), (results.IsDue(path, 9), results.IsDue(path, 10)));
+        Assert.False(results.Refuse(path, askAgainS: 20));
+        Assert.Equal(path, Assert.Single(results.Find()));
         File.Delete(path);
-        Assert.Equal((0, false), (results.Find().Count, results.HasAny));
+        Assert.Equal((0, 0, false), (results.Find().Count, results.RefusedCount, results.HasAny));
         folder.Delete(recursive: true);
     }
 }

@@ -28,6 +28,17 @@ public sealed class RestingHooksTests
         Assert.Equal(1, runs);
     }
 
+    /// <summary>A quest whose condition draws lots has another chance with each operation.</summary>
+    [Fact]
+    public void HooksThatDrawLotsNeverRest()
+    {
+        using var game = new TestGame(new TestCatalog().Quest("lucky", ("GlobalTimerAffected", false),
+            ("ActivateCondition", "math.random(1, 20) == 1")));
+        var player = game.SignIn();
+        for (var chance = 0; chance < 300; chance++) game.Send(player, Command.ChangeName("Rexford"));
+        Assert.Contains(game.View(player).Quests.QuestGroups.SelectMany(group => group.Quests), quest => quest.Id.Value == "lucky");
+    }
+
     private static void PlayAtRandom(int seed)
     {
         using var game = new TestGame(CommandCase.Content);

@@ -25,7 +25,7 @@ public class AccountLevelTests
     [Theory]
     [InlineData(3, 320, new[] { 100, 250, 300, 0 }, 3, 350, "init")]
     [InlineData(1, 95, new[] { 90, 200, 300, 0 }, 2, 95, "rebalance")]
-    [InlineData(4, 600, new[] { 100, 700, 0 }, 4, 800, "init")]
+    [InlineData(4, 600, new[] { 100, 700, 0 }, 4, 600, "init")]
     public void AnAccountFollowsAChangedTable(int level, int exp, int[] levels, int newLevel, int newExp, string reason)
     {
         var player = new TestPlayer(Levels(levels));
@@ -61,6 +61,30 @@ public class AccountLevelTests
         game.Send(player, Command.ActualizePlayerLevel());
         var view = game.View(player);
         Assert.Equal((5, before + (2 * 200)), (view.Profile.Progression.Value.CurrentLevel, view.Wallet.Soft));
+    }
+
+    [Fact]
+    public void AShorterTableForOneMatchTakesNothingAndPaysNothingTwice()
+    {
+        using var game = new TestGame(Levels(100, 100, 100, 100, 100, 0));
+        var known = game.Catalog;
+        Gain(450);
+        game.Send(game.SignIn(), Command.ActualizePlayerLevel());
+        var before = Describe();
+        game.Catalog = Levels(100, 100, 0).Raw();
+        Gain(150);
+        game.Catalog = known;
+        game.Send(game.SignIn(), Command.ActualizePlayerLevel());
+        Assert.Equal(before, Describe());
+
+        void Gain(int exp) =>
+            game.Change(game.SignIn(), live => live.Profile.Progression.Value.AddExp(new TestPlayer(new TestCatalog()), exp));
+
+        (int Level, int Exp, int Soft) Describe()
+        {
+            var (view, account) = (game.View(game.SignIn()), game.View(game.SignIn()).Profile.Progression.Value);
+            return (account.CurrentLevel, account.Exp, view.Wallet.Soft);
+        }
     }
 
     [Fact]

@@ -131,6 +131,37 @@ public class PlayerTests
         game.Send(player, Command.Details.InstallWeaponDetail(detail.Id, alpha.Id));
     }
 
+    /// <summary>A second module for the first slot, which a creature may carry from a level on.</summary>
+    [Theory]
+    [InlineData("required_player_level")]
+    [InlineData("required_tharn_level")]
+    public void ADetailIsNeitherSoldNorWornBeforeItsLevel(string condition)
+    {
+        using var game = new TestGame(new TestCatalog().Item("alpha_late", "Late", "weapon_detail", [new Price(100, TharnCurrency.Soft)],
+            ("db_id", 9), ("tharn", "alpha"), ("slot", 1), ("rarity", "Common"), ("ui/order", 9), (condition, 2)));
+        var player = game.SignIn();
+        var late = ItemBlueprintId.ValueOf("alpha_late");
+        game.Change(player, live =>
+        {
+            live.Inventory.GrantWeaponDetail(TharnCatalog.Create(game.Catalog).WeaponDetails.Get(late));
+            live.Wallet.Grant(100, TharnCurrency.Soft, CurrencySource.Free);
+        });
+        var (alpha, money) = (game.View(player).Inventory.FindAllTharn()[0].Id, game.View(player).Wallet.Soft);
+        var detail = game.View(player).Inventory.WeaponDetails.Single(one => one.Blueprint.BlueprintId == late);
+        Assert.StartsWith("Detail can't be equipped yet",
+            Refusal(() => game.Send(player, Command.Details.BuyWeaponDetail(late, alpha, TharnCurrency.Soft))));
+        Assert.StartsWith("Detail can't be equipped yet",
+            Refusal(() => game.Send(player, Command.Details.InstallWeaponDetail(detail.Id, alpha))));
+        Assert.Equal(money, game.View(player).Wallet.Soft);
+
+        game.Change(player, live =>
+        {
+            live.Profile.Progression.Value.AddExp(new TestPlayer(new TestCatalog()), 100);
+            live.Inventory.GetTharn(alpha).ForceToLevel(2);
+        });
+        game.Send(player, Command.Details.InstallWeaponDetail(detail.Id, alpha));
+    }
+
     [Fact]
     public void TheMatchmakerLearnsWhatThereIsToKnow()
     {

@@ -23,6 +23,19 @@ public class GachaTests
     }
 
     [Fact]
+    public void ALineGoesOnAfterItsLastSuperStep()
+    {
+        using var game = new TestGame(new TestCatalog().With("gold_super", ("maxSpinCount", 1)));
+        var player = game.SignIn();
+        game.Change(player, live => live.Wallet.Grant(new Money(TharnCurrency.GachaKey, 4), CurrencySource.Free));
+        for (var spin = 0; spin < 4; spin++)
+            game.Send(player, Command.GachaSpinPayed("gold", Line(game, player).NextSpin.Id.ToString()));
+        Assert.True(Line(game, player).FindNextSuperSpin().IsEmpty);
+        Assert.Contains(
+            PlayCheck.FindMistakes(TharnCatalog.Create(game.Catalog)), mistake => mistake.ErrorMessage.StartsWith("after 1 spins"));
+    }
+
+    [Fact]
     public void APlayerGetsTheStepThatHeWasPromisedOrNone()
     {
         using var game = new TestGame();

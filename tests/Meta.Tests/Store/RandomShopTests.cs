@@ -27,6 +27,18 @@ public class RandomShopTests
         Assert.Throws<TharnException>(() => game.Send(player, Command.BuyRandomShopSlot(1)));
     }
 
+    /// <summary>All amounts from 25 to 29 are rounded to 30.</summary>
+    [Fact]
+    public void AnAmountThatWasRoundedPastItsRangeIsSoldToo()
+    {
+        using var game = new TestGame(new TestCatalog().LootBox("random_soft", new LootBoxThingCurrency(
+            TharnCurrency.Soft, 25, 29, 15, new DetachedBundle()
+                .Set("PriceCurrency", "hard").Set("PriceAmount", 20).Set("PriceDiscount", 0).ToReadonly())));
+        var player = game.SignIn();
+        game.Send(player, Command.DisableTutorial());
+        Assert.Equal(30, Assert.Single(game.View(player).RandomShop.GetSlots()).Thing.Amount);
+    }
+
     [Fact]
     public void WhatAPlayersLeagueDoesNotSellIsNotShown()
     {

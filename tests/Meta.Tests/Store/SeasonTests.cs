@@ -120,6 +120,23 @@ public class SeasonTests
     }
 
     [Fact]
+    public void ASeasonThatIsHeldAgainStartsFromZero()
+    {
+        using var game = new TestGame(WithNextSeason());
+        var player = game.SignIn();
+        game.Send(player, new AddBattlepassPointsCommand(120));
+        game.Buy(player, "season.one");
+        game.Send(player, Command.Battlepass.CollectReward());
+        game.UtcNow = new DateTime(2030, 2, 2, 0, 0, 0, DateTimeKind.Utc);
+        game.Send(player, new AddBattlepassPointsCommand(10));
+        game.Catalog = WithNextSeason().With("season_1", ("start_at", "01-03-2030"), ("end_at", "01-04-2030")).Raw();
+        game.UtcNow = new DateTime(2030, 3, 2, 0, 0, 0, DateTimeKind.Utc);
+        game.Send(player, new AddBattlepassPointsCommand(10));
+        var pass = game.View(player).BattlepassManager.Battlepass.Value;
+        Assert.Equal(("season_1", 10, false), (pass.SeasonId.Value, pass.Points, pass.Purchased));
+    }
+
+    [Fact]
     public void NobodyBuysThePassOfAFinishedSeasonForAmber()
     {
         using var game = new TestGame(WithNextSeason().Content("pass", "pass_1", "battlepass", "bp_premium")

@@ -58,6 +58,15 @@ public class WalletTests
     }
 
     [Fact]
+    public void AGrantPaysADebt()
+    {
+        var debt = new WalletSnapshot(new Dictionary<CurrencyWithSource, int> { [new(CurrencySource.Farm, Gold)] = -5 });
+        var wallet = Wallet.Restore(_operation, EventPath.Root, debt);
+        wallet.Grant(100, Gold, CurrencySource.Free, null);
+        Assert.Equal(95, wallet[Gold]);
+    }
+
+    [Fact]
     public void NobodySpendsMoreThanTheyHave()
     {
         _wallet.Grant(1000, Gold, CurrencySource.Free, null);

@@ -8,6 +8,7 @@ using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
+using Nexarch.TestGame;
 using Meta = Nexarch.Gateway.Protocol;
 
 namespace Nexarch.Tests.Gateways;

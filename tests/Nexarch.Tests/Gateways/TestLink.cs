@@ -6,6 +6,7 @@ using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
+using Nexarch.TestGame;
 using Game = Nexarch.GameGateway.Protocol;
 using Meta = Nexarch.Gateway.Protocol;
 
@@ -167,16 +168,4 @@ internal abstract class TestLink : IDisposable
     private static byte[] Open(ByteString bytes, int size) => Codec.Decode(bytes.ToByteArray(), size);
 
     private static ByteString Close(IMessage envelope) => ByteString.CopyFrom(Codec.Encode(envelope.ToByteArray()));
-}
-
-/// <summary>Stands still until a test turns it, so that nothing is ever late by chance.</summary>
-internal sealed class TurnedClock : TimeProvider
-{
-    private long _now;
-
-    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-
-    public override long GetTimestamp() => Interlocked.Read(ref _now);
-
-    public void Turn(double seconds) => Interlocked.Add(ref _now, TimeSpan.FromSeconds(seconds).Ticks);
 }

@@ -1,13 +1,16 @@
 using Nexarch.Common;
+using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Purchases;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
+using Nexarch.Serialization;
 using Nexarch.TestGame;
 using Nexarch.Tests.Domain;
 using Nexarch.Tests.Engines;
@@ -35,6 +38,55 @@ public sealed class HistoryTests : IDisposable
         // What he is made of stays, and nothing else.
         var left = _backend.Engine.FindTransactions(player, OperationSource.ClientApi, new(0), new(int.MaxValue));
         Assert.InRange(left.Count, 1, 50);
+    }
+
+    /// <summary>One player alone could fill the disk, also with orders that change nothing.</summary>
+    [Fact]
+    public void AHistoryHasAnEnd()
+    {
+        var player = _backend.SignIn("Ann");
+        _backend.SignIn("Bob");
+        for (var change = 0; change < 70; change++) _backend.Do(player, scope => scope.Profile.Name = $"Ann {change}");
+        _backend.Storage.Database.Write(session => session.Execute(
+            """
+            INSERT INTO transactions
+            WITH RECURSIVE orders(number) AS (SELECT 1 UNION ALL SELECT number + 1 FROM orders WHERE number < 20000)
+            SELECT p.player_id, 'order ' || number, version, version, 0, 0, '', events, attributes
+            FROM orders, players p JOIN transactions t ON t.player_id = p.player_id AND version_after = 1 WHERE p.player_id = 'Ann'
+            """));
+        Assert.Equal(20_071, Count("Ann"));
+        for (var order = 0; order < 64; order++) _backend.Do(player, _ => { });
+
+        // Every now and then it is cut to 20,000. Of the first changes those after his last snapshot are left.
+        Assert.InRange(Count("Ann"), 20_000, 20_063);
+        Assert.Equal("Ann 69", _backend.Load(player).Profile.Name);
+        Assert.Equal(1, Count("Bob"));
+
+        int Count(string id) => _backend.Storage.Database.Read(session => session.Find(
+            "SELECT count(*) FROM transactions WHERE player_id = $1", row => row.GetInt32(0), id)).Value;
+    }
+
+    /// <summary>Little is asked, and the answer could be long.</summary>
+    [Fact]
+    public void AHistoryIsReadPageByPage()
+    {
+        var player = _backend.SignIn("Ann");
+        for (var device = 0; device < 30; device++)
+        {
+            _backend.Do(player, _ => { });
+            _backend.SignIn(player, new(new(PushTokenType.Firebase, $"{device}".PadRight(4000)), null));
+        }
+
+        var (version, devices) = (new PlayerDataVersion(0), new List<string>());
+        while (_backend.Engine.FindTransactions(player, OperationSource.ClientApi, version, new(int.MaxValue)) is { Count: > 0 } page)
+        {
+            Assert.InRange(page.Sum(transaction => Serializer.EventsToBytes(transaction.Events).Length), 1, 80_000);
+            version = page.Last().VersionAfterExecution;
+            devices.AddRange(page.SelectMany(transaction => transaction.Events).Select(change => change.Event).OfType<PushTokenAdded>()
+                .Select(added => added.TokenId.DeviceRegistrationToken.Trim()));
+        }
+
+        Assert.Equal(Enumerable.Range(0, 30).Select(device => $"{device}"), devices);
     }
 
     [Fact]

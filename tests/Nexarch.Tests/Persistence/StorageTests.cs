@@ -112,6 +112,16 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void NobodyWaitsForWhatAnotherOneReads()
+    {
+        using var together = new Barrier(4);
+        var met = Enumerable.Range(0, 4).Select(_ => Task.Factory.StartNew(Read, TaskCreationOptions.LongRunning)).ToArray();
+        Assert.All(met, one => Assert.True(one.Result));
+
+        bool Read() => _backend.Storage.Database.Read(_ => together.SignalAndWait(TimeSpan.FromMinutes(1)));
+    }
+
+    [Fact]
     public void OnlyEventsMakeANewVersion()
     {
         var player = _backend.SignIn("Ann");
@@ -192,6 +202,9 @@ public sealed class StorageTests : IDisposable
         var (version, since) = squads.FindEvents(id, 1);
         Assert.Equal(3, version);
         Assert.Equal(events, Serializer.SquadEventsFromBytes(since));
+        for (var change = 3; change < 600; change++) squads.Save(id, change, squad, events[..1], now.AddMinutes(1));
+        Assert.Equal((1, 0), (squads.FindEvents(id, 1).Version, squads.FindEvents(id, 1).Events.Length));
+        Assert.Equal(600, squads.FindEvents(id, 590).Version);
         Assert.Equal(0, squads.DeleteInactive(now.AddMinutes(1)));
         Assert.Equal(1, squads.DeleteInactive(now.AddMinutes(2)));
         Assert.True(squads.Load(id).IsEmpty);

@@ -8,6 +8,7 @@ using Client.Tutorials;
 using Client.View;
 using Engine;
 using Engine.Desktop;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Sandbox;
 using Session.Models;
@@ -42,14 +43,16 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="framesToAnswer">The backend takes so long.</param>
     /// <param name="language">He reads it.</param>
     /// <param name="isRefused">It does nothing of what it is asked for.</param>
-    public Visitor(int framesToAnswer, string language = "English", bool isRefused = false)
+    /// <param name="change">What an operator has made of the catalog.</param>
+    public Visitor(
+        int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null)
     {
         _framesToAnswer = framesToAnswer;
         _runtime.Screen.Resize(1280, 720);
         _runtime.TextMeasure = new FontMeasure(new GlyphStore(new InterfaceAtlas()));
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
-        _game = new TestGame(_content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
+        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
         _model = new SignedInModel(_meta);
         _meta.Change((player, analytics) =>

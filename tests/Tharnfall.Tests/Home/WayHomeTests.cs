@@ -85,7 +85,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         var clicks = 0;
         for (var idle = 0; idle < 5 && clicks < 2000; clicks++)
         {
-            var buttons = visitor.FindButtons().Where(static button => !Away.Any(button.Key.EndsWith)).ToDictionary();
+            var buttons = visitor.FindButtons().Where(static button => !LeadsAway(button.Key)).ToDictionary();
             var sight = visitor.Sight;
             if (_walk.Count > LongestWalk || map.Choose(sight, buttons.Keys) is not { } chosen)
             {
@@ -115,6 +115,8 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         var behind = after.TakeWhile(screen => screen != pressed).Except(before);
         Assert.True(!behind.Any(), $"{string.Join(", ", behind)} opened behind {pressed} after {string.Join(" > ", _walk)}");
     }
+
+    internal static bool LeadsAway(string button) => Away.Any(button.EndsWith);
 
     private void GoHome(Visitor visitor)
     {

@@ -101,7 +101,7 @@ public sealed class TharnFullInfoWidget : Component
         _progress.SceneObject.Active = progression.Ranks.Count > 0;
         _progress.Value = (tharn.Level - start) / steps;
         foreach (var rank in _ranks) rank.SceneObject.Active = false;
-        foreach (var levels in progression.Ranks)
+        foreach (var levels in progression.Ranks.Where(levels => levels.Rank < _ranks.Length))
         {
             // The step into a rank belongs to it.
             _ranks[levels.Rank].Show(

@@ -26,7 +26,7 @@ internal sealed class OfferedEquipment(TharnPlayerSnapshot player, TharnBlueprin
         if (index >= Balance.AbilitySlots.Count) return MissingAbilityPlace(index);
         var slot = Balance.AbilitySlots[index];
         return (slot.Number, LockInfo.OfAbilitySlot(Player, blueprint, slot),
-            slot.DefaultAbility.Map(type => new AbilityEntry(Balance.Abilities.Get(type), 0)).GetOrElse(null));
+            slot.DefaultAbility.FlatMap(Balance.Abilities.Find).Map(ability => new AbilityEntry(ability, 0)).GetOrElse(null));
     }
 
     public override LockInfo GetLock(IDetailBlueprint detail, int itemId, bool isEquipped) => LockInfo.OfOfferedItem(isEquipped);

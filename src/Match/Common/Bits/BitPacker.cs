@@ -138,6 +138,7 @@ public sealed class BitPacker
         foreach (var element in array.AsSpan(0, count)) PackUInt32(element - min, bits);
     }
 
+    /// <summary>A rotation as it is, where every bit of it counts.</summary>
     public void PackQuaternion(Quaternion value)
     {
         PackFloat(value.X);
@@ -146,6 +147,7 @@ public sealed class BitPacker
         PackFloat(value.W);
     }
 
+    /// <summary>A rotation in steps, its components from -1 on.</summary>
     public void PackRange(Quaternion q, float invStep, int bits)
     {
         PackUInt32(Quantiser.Encode(q.X, 1, invStep), bits);
@@ -154,6 +156,7 @@ public sealed class BitPacker
         PackUInt32(Quantiser.Encode(q.W, 1, invStep), bits);
     }
 
+    /// <summary>Whole bytes at once, for data that has a format of its own.</summary>
     public void PackBlock(byte[] data, int ofs, int count)
     {
         PackUInt32((uint)count, 16);

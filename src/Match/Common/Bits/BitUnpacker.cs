@@ -122,6 +122,7 @@ public sealed class BitUnpacker
         foreach (ref var element in arr.AsSpan()) element = min + UnpackUInt32(bits);
     }
 
+    /// <summary>A rotation that was sent as it is. Whatever came, its length is 1.</summary>
     public Quaternion UnpackQuaternion()
     {
         var x = UnpackFloat();
@@ -130,6 +131,7 @@ public sealed class BitUnpacker
         return Normalised(x, y, z, UnpackFloat());
     }
 
+    /// <summary>A rotation that was sent in steps.</summary>
     public Quaternion UnpackQuaternionRange(float step, int bits)
     {
         var x = UnpackStep(-1, step, bits);

@@ -9,6 +9,7 @@ public interface ITable
 
     void Clear();
 
+    /// <summary>For whoever writes every id and row anew: what was there is lost.</summary>
     void DestructiveResize(int count);
 
     void Delete(uint id);

@@ -36,7 +36,7 @@ public static class CatalogAudit
         return [.. problems.DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message))];
     }
 
-    /// <summary>What players may own of a published catalog that the authored one lacks, by the files that had it.</summary>
+    /// <summary>What players may have of a published catalog that the authored one takes away, by the files that had it.</summary>
     public static IReadOnlyList<ContentProblem> FindLosses(AuthoredCatalog authored, ICatalog published) =>
     [
         .. PlayCheck.FindLosses(published, Join(authored.Compile().Parts.ToDictionary()))

@@ -277,6 +277,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _telemetry.GamesCount.Value = _instances.Count;
         _telemetry.UpTime.Value = (int)now;
         _telemetry.ResultsPending.Value = _metaContext.ResultsPending ? 1 : 0;
+        _telemetry.ResultsRefused.Value = _metaContext.RefusedResults;
         var frameEnd = _time.ElapsedMilliseconds;
         _telemetry.TickDuration.Add((int)(frameEnd - _frameStart), now);
         _telemetry.Utilization.Add(_frameStart, frameEnd);

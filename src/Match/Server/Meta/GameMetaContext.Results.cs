@@ -18,12 +18,11 @@ public sealed partial class GameMetaContext
 
     private readonly UnsentResults _unsentResults = new(resultsFolder);
     private readonly HashSet<string> _sending = [];
-
-    /// <summary>Until when the backend is not asked again to take what it knows nothing of.</summary>
-    private readonly Dictionary<string, double> _refused = [];
     private double _nextResendTime;
 
     public bool ResultsPending => _unsentResults.HasAny;
+
+    public int RefusedResults => _unsentResults.RefusedCount;
 
     public void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics)
     {
@@ -57,9 +56,9 @@ public sealed partial class GameMetaContext
     /// <param name="result">Null to read it from its file.</param>
     private async Task Send(string path, byte[]? result = null)
     {
+        if (!_unsentResults.IsDue(path, time.UnscaledTime)) return;
         lock (_sending)
         {
-            if (_refused.TryGetValue(path, out var next) && next > time.UnscaledTime) return;
             if (!_sending.Add(path)) return;
         }
 
@@ -86,7 +85,13 @@ public sealed partial class GameMetaContext
                 catch (ServerException failure) when (failure.ErrorCode == ErrorCodes.InvalidRequest)
                 {
                     // This may be another backend than the one that the match was played for, or an older day of the same.
-                    Refuse(path, gameId, failure.Message);
+                    if (_unsentResults.Refuse(path, time.UnscaledTime + RefusedIntervalS))
+                    {
+                        Log.Error(
+                            $"This backend does not take the results of game {gameId}. "
+                            + $"They stay in {path}, and it is asked again every hour: {failure.Message}");
+                    }
+
                     return;
                 }
                 catch (Exception failure)
@@ -115,18 +120,5 @@ public sealed partial class GameMetaContext
             if (!File.Exists(path)) _unsentResults.Remove(path);
             lock (_sending) _sending.Remove(path);
         }
-    }
-
-    private void Refuse(string path, string gameId, string reason)
-    {
-        bool isNew;
-        lock (_sending)
-        {
-            isNew = !_refused.ContainsKey(path);
-            _refused[path] = time.UnscaledTime + RefusedIntervalS;
-        }
-
-        if (isNew)
-            Log.Error($"This backend does not take the results of game {gameId}. They stay in {path}, and it is asked again every hour: {reason}");
     }
 }

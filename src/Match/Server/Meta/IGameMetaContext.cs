@@ -15,6 +15,9 @@ public interface IGameMetaContext : IGameExtender
     /// <summary>Results of matches are still on their way to the backend.</summary>
     bool ResultsPending { get; }
 
+    /// <summary>Results that the backend does not take. They are kept, and nobody need wait for them.</summary>
+    int RefusedResults => 0;
+
     /// <summary>Without one there are no new matches.</summary>
     TharnCatalog? LastCatalog { get; }
 

@@ -13,12 +13,23 @@ public sealed class UnsentResults(string folder)
     /// <summary>Those that have no file, yet or at all.</summary>
     private readonly HashSet<string> _unwritten = [];
 
-    /// <summary>Also what an earlier process left.</summary>
+    /// <summary>Those of the waiting that the backend knows nothing of, and when it is asked again.</summary>
+    private readonly Dictionary<string, double> _refused = [];
+
+    /// <summary>Whether the backend is still to answer for some, also for what an earlier process left.</summary>
     public bool HasAny
     {
         get
         {
-            lock (_waiting) return _waiting.Count > 0;
+            lock (_waiting) return _waiting.Count > _refused.Count;
+        }
+    }
+
+    public int RefusedCount
+    {
+        get
+        {
+            lock (_waiting) return _refused.Count;
         }
     }
 
@@ -51,6 +62,22 @@ public sealed class UnsentResults(string folder)
         return path;
     }
 
+    /// <summary>The backend does not take it, and perhaps never will. True the first time.</summary>
+    public bool Refuse(string path, double askAgainS)
+    {
+        lock (_waiting)
+        {
+            var isNew = !_refused.ContainsKey(path);
+            if (_waiting.Contains(path)) _refused[path] = askAgainS;
+            return isNew;
+        }
+    }
+
+    public bool IsDue(string path, double nowS)
+    {
+        lock (_waiting) return !_refused.TryGetValue(path, out var askAgainS) || askAgainS <= nowS;
+    }
+
     public void Remove(string path)
     {
         if (File.Exists(path)) File.Delete(path);
@@ -74,7 +101,7 @@ public sealed class UnsentResults(string folder)
         var found = List(folder);
         lock (_waiting)
         {
-            _waiting.RemoveWhere(path => !_unwritten.Contains(path) && !File.Exists(path));
+            foreach (var path in _waiting.Where(path => !_unwritten.Contains(path) && !File.Exists(path)).ToArray()) Forget(path);
             _waiting.UnionWith(found);
         }
 
@@ -89,6 +116,7 @@ public sealed class UnsentResults(string folder)
         {
             _waiting.Remove(path);
             _unwritten.Remove(path);
+            _refused.Remove(path);
         }
     }
 }

@@ -26,8 +26,8 @@ public sealed class Telemetry
         [
             TickDuration, TickDelta, InstanceTickDuration, ReceivedPacketSize, SentPacketSize, GamesCount, ReservedPlayersCount,
             PlayersCount, Utilization, Saturation, FinishedGamesCount, ShuttingDown, UpTime, BranchName, CommitHash, Region, Host, VelHost,
-            LobbyId, BuildId, Errors, Warnings, ResultsPending, HostGamesRequests, AcceptGameRequests, ExtendGameRequests, BuildInfo,
-            CreateGameDuration,
+            LobbyId, BuildId, Errors, Warnings, ResultsPending, ResultsRefused, HostGamesRequests, AcceptGameRequests, ExtendGameRequests,
+            BuildInfo, CreateGameDuration,
         ];
     }
 
@@ -80,7 +80,11 @@ public sealed class Telemetry
 
     public CapacitorCounter Warnings { get; } = new("warnings");
 
+    /// <summary>1 while results are on their way to the backend.</summary>
     public IntLastCounter ResultsPending { get; } = new("results-pending");
+
+    /// <summary>Results that the backend does not take.</summary>
+    public IntLastCounter ResultsRefused { get; } = new("results-refused");
 
     public CapacitorCounter HostGamesRequests { get; } = new("host-games-requests");
 

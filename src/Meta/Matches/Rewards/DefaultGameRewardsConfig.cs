@@ -1,26 +1,18 @@
 namespace Tharn.Meta;
 
 /// <summary>The rewards that the catalog's settings name for matches without a league.</summary>
-public sealed record DefaultGameRewardsConfig(
-    GameRewardByIndex GameResultCondition,
-    GameRewardByIndex PlaceByKda,
-    GameRewardWithBarrier TopKillStreak,
-    GameRewardWithBarrier TopKillsCount,
-    GameRewardWithBarrier TopDamage,
-    GameRewardWithBarrier TopTowersDestroyer,
-    GameRewardWithBarrier TopTowersDamage,
-    GameRewardWithBarrier TopTowersCaptured,
-    GameRewardWithBarrier TopAssists,
-    GameRewardWithBarrier TopTokens,
-    GameReward LeastDeath,
-    GameReward Mvp) : IGameRewardsConfig
+public sealed record DefaultGameRewardsConfig : GameRewardsConfig
 {
+    private DefaultGameRewardsConfig(GameRewardsConfig rewards) : base(rewards)
+    {
+    }
+
     public static Validated<DefaultGameRewardsConfig> CreateFrom(ICatalog catalog)
     {
         var settings = catalog.Settings;
         var byResult = ByIndex("game_result");
         var byPlace = ByIndex("place_in_team");
-        return Protected.Result(protector => new DefaultGameRewardsConfig(
+        return Protected.Result(protector => new DefaultGameRewardsConfig(new GameRewardsConfig(
             protector.Strip(byResult),
             protector.Strip(byPlace),
             TopKillStreak: Best("kill_streak_barrier", 4, "top_kill_streak", 100, 10),
@@ -32,7 +24,7 @@ public sealed record DefaultGameRewardsConfig(
             TopAssists: Best("top_assists_count_barrier", 1, "top_assists", 50),
             TopTokens: Best("top_tokens_count_barrier", 1, "top_tokens", 50),
             LeastDeath: Reward("least_death", 50),
-            Mvp: Reward("mvp", 100, 10)));
+            Mvp: Reward("mvp", 100, 10))));
 
         Validated<GameRewardByIndex> ByIndex(string what) => Validated.From(
             Amounts($"reward_soft_{what}"), Amounts($"reward_hard_{what}"), Amounts($"reward_gacha_key_{what}"), (soft, hard, gachaKey) =>

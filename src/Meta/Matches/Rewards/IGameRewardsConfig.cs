@@ -31,7 +31,7 @@ public interface IGameRewardsConfig
 }
 
 /// <summary>Rewards that were put together by hand.</summary>
-public sealed record GameRewardsConfig(
+public record GameRewardsConfig(
     GameRewardByIndex GameResultCondition,
     GameRewardByIndex PlaceByKda,
     GameRewardWithBarrier TopKillStreak,

@@ -24,8 +24,6 @@ internal sealed class PostgresDatabase : SqlDatabase
 
     public override T Read<T>(Func<SqlSession, T> read) => Run("BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY", read);
 
-    public override T Search<T>(Func<SqlSession, T> read) => Read(read);
-
     public override T Write<T>(Func<SqlSession, T> write) => Run("BEGIN", write);
 
     public override T WriteAlone<T>(Func<SqlSession, T> write) => Write(session =>

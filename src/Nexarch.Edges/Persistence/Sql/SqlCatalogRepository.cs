@@ -106,7 +106,8 @@ public sealed class SqlCatalogRepository : ICatalogRepository
     /// content, not even after an older database was restored or an empty one took its place.
     /// </summary>
     private static CatalogVersion After(CatalogVersion version) =>
-        CatalogVersion.ValueOf(Math.Max(version.Value + 1, (int)Math.Min((DateTime.UtcNow - FirstVersion).TotalSeconds, int.MaxValue / 2)));
+        CatalogVersion.ValueOf(Math.Max(
+            version.Increment().Value, (int)Math.Min((DateTime.UtcNow - FirstVersion).TotalSeconds, int.MaxValue / 2)));
 
     private static void Store(SqlSession session, ICatalogPart part) => session.Execute(
         """

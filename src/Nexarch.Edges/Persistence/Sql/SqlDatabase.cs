@@ -6,11 +6,8 @@ namespace Nexarch.Persistence.Sql;
 /// </summary>
 internal abstract class SqlDatabase : IDisposable
 {
-    /// <summary>Everything that is read sees the database at one moment.</summary>
+    /// <summary>Everything that is read sees the database at one moment. Nobody waits for it, however long it takes.</summary>
     public abstract T Read<T>(Func<SqlSession, T> read);
-
-    /// <summary>As <see cref="Read{T}"/>, for questions that take long: operations don't wait for them.</summary>
-    public abstract T Search<T>(Func<SqlSession, T> read);
 
     /// <summary>Stores all of it or nothing, and returns once it is safe. The function may run on another thread.</summary>
     public abstract T Write<T>(Func<SqlSession, T> write);

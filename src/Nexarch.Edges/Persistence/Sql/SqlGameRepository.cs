@@ -63,7 +63,7 @@ public sealed class SqlGameRepository
         (int)FoundGameState.Finished));
 
     /// <summary>The matches that may tell who a player is: those that he has played, and all that still run.</summary>
-    public IReadOnlyList<(GameId Id, byte[] Game)> FindWith(PlayerId playerId) => _database.Search(session => session.FindAll(
+    public IReadOnlyList<(GameId Id, byte[] Game)> FindWith(PlayerId playerId) => _database.Read(session => session.FindAll(
         """
         SELECT game_id, game FROM found_games
         WHERE length(game) > 0 AND (state < $2 OR game_id IN (SELECT game_id FROM game_results WHERE player_id = $1))

@@ -18,10 +18,28 @@ namespace Nexarch.Persistence.Sql;
 /// </summary>
 public sealed class SqlHistory
 {
+    /// <summary>
+    /// So many transactions of one player are kept, whatever their age: nobody plays so much within the time that they are kept for.
+    /// </summary>
+    private const int MostOfOne = 20_000;
+
     /// <summary>So many rows are looked at in one transaction.</summary>
     private const int RowsAtOnce = 500;
 
     private const int StepsAtOnce = 20;
+
+    /// <summary>
+    /// A player is still made of those that came after his last snapshot. Where he paid, that can be asked back, and a receipt can come
+    /// again.
+    /// </summary>
+    private const string IsNeededNoMore =
+        """
+        (version_after = version_before
+          OR version_after <= (SELECT version FROM player_snapshots s WHERE s.player_id = transactions.player_id))
+        AND NOT EXISTS (
+          SELECT 1 FROM purchases p WHERE p.player_id = transactions.player_id
+          AND transactions.transaction_id IN (p.transaction_id, p.refund_transaction_id))
+        """;
 
     /// <summary>Stands for a player whom nobody will look at.</summary>
     private static readonly byte[] Nobody = Serializer.PlayerToBytes(new PlayerSnapshot(
@@ -72,25 +90,27 @@ public sealed class SqlHistory
             (int)FoundGameState.Finished));
     }
 
-    /// <summary>
-    /// What players did. It stays where a player is still made of it, since his last snapshot is older, and where he paid: that can be
-    /// asked back, and a receipt can come again.
-    /// </summary>
+    /// <summary>What players did, but for what is still needed.</summary>
     public void ForgetDeeds(DateTime before)
     {
         Forget(ref _resultsUntil, before, "game_results", "stored_at", static (session, from, to) =>
             session.Execute("DELETE FROM game_results WHERE stored_at > $1 AND stored_at <= $2", from, to));
         Forget(ref _transactionsUntil, before, "transactions", "created_at", static (session, from, to) => session.Execute(
-            """
-            DELETE FROM transactions WHERE created_at > $1 AND created_at <= $2
-            AND version_after <= (SELECT version FROM player_snapshots s WHERE s.player_id = transactions.player_id)
-            AND NOT EXISTS (
-              SELECT 1 FROM purchases p WHERE p.player_id = transactions.player_id
-              AND transactions.transaction_id IN (p.transaction_id, p.refund_transaction_id))
-            """,
+            $"DELETE FROM transactions WHERE created_at > $1 AND created_at <= $2 AND {IsNeededNoMore}",
             from,
             to));
     }
+
+    /// <summary>The oldest transactions of a player who has too many: one alone must not fill the disk.</summary>
+    internal static void Trim(SqlSession session, string playerId) => session.Execute(
+        $"""
+        DELETE FROM transactions WHERE player_id = $1 AND rowid IN (
+          SELECT rowid FROM transactions WHERE player_id = $1 AND (version_after, rowid) <= (
+            SELECT version_after, rowid FROM transactions WHERE player_id = $1
+            ORDER BY version_after DESC, rowid DESC LIMIT 1 OFFSET {MostOfOne})
+          AND {IsNeededNoMore} ORDER BY version_after, rowid LIMIT {RowsAtOnce})
+        """,
+        playerId);
 
     private void Forget(ref long until, DateTime before, string table, string time, Action<SqlSession, long, long> remove)
     {

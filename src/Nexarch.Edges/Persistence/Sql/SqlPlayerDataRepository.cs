@@ -23,8 +23,12 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
     /// <summary>Loading a player replays fewer transactions than this.</summary>
     private const int VersionsPerSnapshot = 50;
 
-    /// <summary>Whoever wants more goes on from the last one. A player can have any number of them.</summary>
+    /// <summary>Whoever wants more goes on from the last one. A page ends with the transaction that fills one of the two.</summary>
     private const int TransactionsAtOnce = 200;
+    private const int BytesAtOnce = 64 * 1024;
+
+    /// <summary>Of how many stored transactions one looks whether its player has more than are kept.</summary>
+    private const int TransactionsPerTrimming = 64;
 
     private const string TransactionColumns = "version_before, version_after, created_at, events, attributes";
 
@@ -63,17 +67,29 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
         uow.PlayerId.Value,
         txId.Value));
 
+    /// <summary>Those that changed something: each leads to a version of its own, from which the next page goes on.</summary>
     public IReadOnlyCollection<Transaction> FindTransactions(IUnitOfWork uow, PlayerDataVersion from, PlayerDataVersion to) =>
-        database.Read(session => session.FindAll(
-            $"""
-            SELECT {TransactionColumns} FROM transactions
-            WHERE player_id = $1 AND version_after BETWEEN $2 AND $3 AND version_before >= $2
-            ORDER BY version_after, rowid LIMIT {TransactionsAtOnce}
-            """,
-            ReadTransaction,
-            uow.PlayerId.Value,
-            from.Value,
-            to.Value));
+        database.Read(session =>
+        {
+            var (page, length) = (new List<Transaction>(), 0);
+            foreach (var found in session.Enumerate(
+                $"""
+                SELECT {TransactionColumns}, length(events) FROM transactions
+                WHERE player_id = $1 AND version_before >= $2 AND version_after > version_before AND version_after BETWEEN $2 AND $3
+                ORDER BY version_after LIMIT {TransactionsAtOnce}
+                """,
+                row => (Transaction: ReadTransaction(row), Length: row.GetInt32(5)),
+                uow.PlayerId.Value,
+                from.Value,
+                to.Value))
+            {
+                page.Add(found.Transaction);
+                length += found.Length;
+                if (length >= BytesAtOnce) break;
+            }
+
+            return page;
+        });
 
     /// <summary>
     /// Match results and older events hold the personal data too. The new snapshot needs none of those events. Nobody signs in as this
@@ -153,8 +169,9 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
                     name,
                     uow.CreatedAt.Ticks,
                     before.Value);
-            var recorded = session.Execute(
-                "INSERT INTO transactions VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9) ON CONFLICT DO NOTHING",
+            var recorded = session.Find(
+                "INSERT INTO transactions VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9) ON CONFLICT DO NOTHING RETURNING rowid",
+                row => row.GetInt64(0),
                 playerId,
                 uow.TransactionId.Value,
                 before.Value,
@@ -164,11 +181,13 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
                 uow.OperationDescription,
                 encodedEvents,
                 encodedAttributes);
-            if (stored == 0 || recorded == 0) throw Outdated(uow);
+            if (stored == 0 || !recorded.TryGetValue(out var number)) throw Outdated(uow);
 
             if (snapshot is not null) SaveSnapshot(session, playerId, after, snapshot);
 
             if (schedule is not null) SqlPlayerTasksRepository.ReplaceAll(session, playerId, schedule);
+
+            if (number % TransactionsPerTrimming == 0) SqlHistory.Trim(session, playerId);
         }
     }
 

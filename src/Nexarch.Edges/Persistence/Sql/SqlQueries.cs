@@ -34,7 +34,7 @@ public sealed class SqlQueries :
         FindEntries("WHERE player_id = $1", id.Value) is [var player] ? Option.Some(player) : default;
 
     /// <summary>Who played last, of those who are still somebody.</summary>
-    public Option<PlayerId> FindLastPlayer() => _database.Search(static session => session.Find(
+    public Option<PlayerId> FindLastPlayer() => _database.Read(static session => session.Find(
         "SELECT player_id FROM players WHERE protected_at IS NULL ORDER BY last_active_at DESC LIMIT 1",
         static row => new PlayerId(row.GetString(0))));
 
@@ -44,7 +44,7 @@ public sealed class SqlQueries :
     /// <summary>
     /// A part of all players, after the given one in the order of their ids. Those whose personal data are gone are nobody any more.
     /// </summary>
-    public IReadOnlyList<PlayerId> ListPlayers(string after) => _database.Search(session => session.FindAll(
+    public IReadOnlyList<PlayerId> ListPlayers(string after) => _database.Read(session => session.FindAll(
         "SELECT player_id FROM players WHERE player_id > $1 AND protected_at IS NULL ORDER BY player_id LIMIT 500",
         row => new PlayerId(row.GetString(0)), after));
 
@@ -55,7 +55,7 @@ public sealed class SqlQueries :
         FindPlayer("SELECT player_id FROM purchases WHERE purchase_id = $1", purchaseId.Value);
 
     IReadOnlyCollection<PlayerId> IFindPlayersByAttributesQuery.Execute(IReadOnlyCollection<IAttributeFilter> filters, int limit) =>
-        _database.Search<List<PlayerId>>(session =>
+        _database.Read<List<PlayerId>>(session =>
         [
             .. session.FindAll("SELECT player_id FROM players ORDER BY player_id", row => row.GetString(0))
                 .Where(id => SqlPlayerDataRepository.Load(session, id).Map(Restore).TryGetValue(out var player)
@@ -73,7 +73,7 @@ public sealed class SqlQueries :
     IReadOnlyCollection<PlayerLookupResultEntry> IProtectedPlayersQuery.Execute() =>
         FindEntries("WHERE protected_at IS NOT NULL ORDER BY protected_at");
 
-    LatestPlayerGamesQueryResult ILatestPlayerGamesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Search(
+    LatestPlayerGamesQueryResult ILatestPlayerGamesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Read(
         connection => new LatestPlayerGamesQueryResult(
             connection.FindAll(
                 $"""
@@ -91,7 +91,7 @@ public sealed class SqlQueries :
                 limit),
             Count(connection, "SELECT count(*) FROM game_results WHERE player_id = $1", session.PlayerId.Value)));
 
-    LatestPlayerPurchasesQueryResult ILatestPlayerPurchasesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Search(
+    LatestPlayerPurchasesQueryResult ILatestPlayerPurchasesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Read(
         connection => new LatestPlayerPurchasesQueryResult(
             connection.FindAll(
                 $"""
@@ -116,7 +116,7 @@ public sealed class SqlQueries :
             Count(connection, "SELECT count(*) FROM purchases WHERE player_id = $1", session.PlayerId.Value)));
 
     /// <summary>A purchase is stored before anything is granted, and its transaction with what it has granted.</summary>
-    IReadOnlyList<UndeliveredPurchase> IUndeliveredPurchasesQuery.Execute(int limit) => _database.Search(connection => connection.FindAll(
+    IReadOnlyList<UndeliveredPurchase> IUndeliveredPurchasesQuery.Execute(int limit) => _database.Read(connection => connection.FindAll(
         """
         SELECT player_id, purchase_id, platform, product_id, order_id, stored_at FROM purchases p
         WHERE NOT EXISTS (SELECT 1 FROM transactions t WHERE t.player_id = p.player_id AND t.transaction_id = p.transaction_id)
@@ -140,7 +140,7 @@ public sealed class SqlQueries :
         [
             session.PlayerId.Value, fromTime.GetOrElse(DateTime.MinValue).Ticks, toTime.GetOrElse(DateTime.MaxValue).Ticks,
         ];
-        return _database.Search(connection => new Page<StoredTransaction>(
+        return _database.Read(connection => new Page<StoredTransaction>(
             pageNumber,
             pageSize,
             connection.FindAll(
@@ -175,9 +175,9 @@ public sealed class SqlQueries :
     }
 
     private Option<PlayerId> FindPlayer(string sql, string id) =>
-        _database.Search(session => session.Find(sql, row => new PlayerId(row.GetString(0)), id));
+        _database.Read(session => session.Find(sql, row => new PlayerId(row.GetString(0)), id));
 
-    private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Search(
+    private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Read(
         session => session.FindAll(
             $"SELECT player_id, name, last_active_at FROM players {condition}",
             row => new PlayerLookupResultEntry(new PlayerId(row.GetString(0)), row.GetString(1), row.GetTime(2)),

@@ -9,10 +9,7 @@ public sealed record PlayerRequest(PlayerId PlayerId, string Id, DateTime Create
 /// <summary>Stores what players want of those who run the service, until these have dealt with it.</summary>
 public sealed class SqlRequests
 {
-    /// <summary>Nobody fills the list alone.</summary>
     private const int MostOfOne = 20;
-
-    private const int MostFound = 200;
 
     private readonly SqlDatabase _database;
 
@@ -35,16 +32,29 @@ public sealed class SqlRequests
         return Has(session, request.PlayerId, request.Id);
     });
 
-    /// <summary>Those who have waited longest come first.</summary>
-    public IReadOnlyList<PlayerRequest> FindOldest() => _database.Search(session => session.FindAll(
-        $"SELECT player_id, request_id, created_at, subject, words FROM player_requests ORDER BY created_at LIMIT {MostFound}",
-        row => new PlayerRequest(new(row.GetString(0)), row.GetString(1), row.GetTime(2), row.GetString(3), row.GetString(4))));
+    /// <summary>
+    /// The oldest request of each player, with how many he has: whoever writes a lot stands in nobody's way. Those who have waited longest
+    /// come first.
+    /// </summary>
+    public IReadOnlyList<(PlayerRequest Oldest, int Count)> FindOldest(int offset, int limit) => _database.Read(session => session.FindAll(
+        """
+        SELECT player_id, request_id, created_at, subject, words, total FROM (
+          SELECT *, count(*) OVER (PARTITION BY player_id) AS total,
+            row_number() OVER (PARTITION BY player_id ORDER BY created_at, request_id) AS place FROM player_requests) AS requests
+        WHERE place = 1 ORDER BY created_at, player_id LIMIT $2 OFFSET $1
+        """,
+        row => (new PlayerRequest(new(row.GetString(0)), row.GetString(1), row.GetTime(2), row.GetString(3), row.GetString(4)),
+            row.GetInt32(5)),
+        offset,
+        limit));
 
     public bool Has(PlayerId playerId, string requestId) => _database.Read(session => Has(session, playerId, requestId));
 
-    /// <summary>False when there is no such request.</summary>
-    public bool Remove(PlayerId playerId, string requestId) => _database.Write(session =>
-        session.Execute("DELETE FROM player_requests WHERE player_id = $1 AND request_id = $2", playerId.Value, requestId) > 0);
+    /// <param name="requestId">Null for all that the player has.</param>
+    /// <returns>How many there were.</returns>
+    public int Remove(PlayerId playerId, string? requestId) => _database.Write(session => requestId is null
+        ? session.Execute("DELETE FROM player_requests WHERE player_id = $1", playerId.Value)
+        : session.Execute("DELETE FROM player_requests WHERE player_id = $1 AND request_id = $2", playerId.Value, requestId));
 
     private static bool Has(SqlSession session, PlayerId playerId, string requestId) => session.Find(
         "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, playerId.Value, requestId).IsExists;

@@ -17,20 +17,24 @@ internal sealed class SqlSession(DbConnection connection, Func<int, DbParameter>
         return rows.Read() ? Option.Some(read(rows)) : default;
     }
 
-    public List<T> FindAll<T>(string sql, Func<DbDataReader, T> read, params ReadOnlySpan<object?> arguments)
-    {
-        using var rows = Bind(sql, arguments).ExecuteReader();
-        var found = new List<T>();
-        while (rows.Read()) found.Add(read(rows));
+    public List<T> FindAll<T>(string sql, Func<DbDataReader, T> read, params ReadOnlySpan<object?> arguments) =>
+        [.. Enumerate(sql, read, arguments)];
 
-        return found;
-    }
+    /// <summary>As <see cref="FindAll{T}"/>, for whoever may have enough before the last row. Nothing else may be asked meanwhile.</summary>
+    public IEnumerable<T> Enumerate<T>(string sql, Func<DbDataReader, T> read, params ReadOnlySpan<object?> arguments) =>
+        Enumerate(Bind(sql, arguments), read);
 
     public void Dispose()
     {
         foreach (var command in _commands.Values) command.Dispose();
 
         connection.Dispose();
+    }
+
+    private static IEnumerable<T> Enumerate<T>(DbCommand command, Func<DbDataReader, T> read)
+    {
+        using var rows = command.ExecuteReader();
+        while (rows.Read()) yield return read(rows);
     }
 
     private DbCommand Bind(string sql, ReadOnlySpan<object?> arguments)

@@ -7,8 +7,12 @@ namespace Nexarch.Persistence.Sql;
 /// <summary>Stores squads with their events, which members poll for. Every change makes the next version; a new squad has 1.</summary>
 public sealed class SqlSquadRepository
 {
-    /// <summary>Whoever was away for longer hears of the rest when they ask again.</summary>
+    /// <summary>Whoever was away for longer hears of the rest when they ask again. One who joins brings much with him.</summary>
     private const int ChangesAtOnce = 50;
+    private const int BytesAtOnce = 64 * 1024;
+
+    /// <summary>Members ask every second. Whoever has missed more loads the whole squad.</summary>
+    private const int KeptChanges = 500;
 
     private readonly SqlDatabase _database;
 
@@ -38,21 +42,31 @@ public sealed class SqlSquadRepository
             if (stored == 0) throw new OptimisticLockException($"The squad was changed by another operation (squad_id={id})");
 
             session.Execute("INSERT INTO squad_events VALUES ($1, $2, $3)", id.Value, version, Serializer.SquadEventsToBytes(events));
+            session.Execute("DELETE FROM squad_events WHERE squad_id = $1 AND version <= $2", id.Value, version - KeptChanges);
             return version;
         });
 
-    /// <summary>What happened after the given version, encoded as it is sent, and the version that it leads to.</summary>
-    public (int Version, byte[] Events) FindEvents(SquadId id, int sinceVersion)
+    /// <summary>
+    /// What happened after the given version, encoded as it is sent, and the version that it leads to. Nothing where that is forgotten.
+    /// </summary>
+    public (int Version, byte[] Events) FindEvents(SquadId id, int sinceVersion) => _database.Read(session =>
     {
-        var changes = _database.Read(session => session.FindAll(
+        // Batches joined are one batch. To read all those players and write them again would take long.
+        var (version, events) = (sinceVersion, new List<byte>());
+        foreach (var change in session.Enumerate(
             $"SELECT version, events FROM squad_events WHERE squad_id = $1 AND version > $2 ORDER BY version LIMIT {ChangesAtOnce}",
             row => (Version: row.GetInt32(0), Events: row.GetBytes(1)),
             id.Value,
-            sinceVersion));
+            sinceVersion))
+        {
+            if (change.Version != version + 1) break;
+            version = change.Version;
+            events.AddRange(change.Events);
+            if (events.Count >= BytesAtOnce) break;
+        }
 
-        // Batches joined are one batch. To read all those players and write them again would take long.
-        return (changes is [.., var last] ? last.Version : sinceVersion, [.. changes.SelectMany(change => change.Events)]);
-    }
+        return (version, events.ToArray());
+    });
 
     /// <summary>Members who only look at their squad keep it too.</summary>
     public void Touch(SquadId id, DateTime now) => _database.Write(

@@ -1,21 +1,24 @@
+using System.Collections.Concurrent;
 using System.Runtime.ExceptionServices;
 using Microsoft.Data.Sqlite;
 
 namespace Nexarch.Persistence.Sql;
 
 /// <summary>
-/// One database file. One connection writes, and others read meanwhile what was last committed. A commit waits for the disk, so writes
-/// that come in during that wait are committed together.
+/// One database file. One connection writes, and others read meanwhile what was last committed: as many as somebody needs at once, so that
+/// nobody waits for what another one reads. A commit waits for the disk, so writes that come in during that wait are committed together.
 /// </summary>
 internal sealed class SqliteDatabase : SqlDatabase
 {
     /// <summary>Who writes more often than that is one of many.</summary>
     private const int BusyMs = 5;
 
+    private readonly string _path;
     private readonly SqliteConnection _connection;
     private readonly SqlSession _writer;
-    private readonly SqlSession _reader;
-    private readonly SqlSession _searcher;
+
+    /// <summary>Those that nobody uses. The one that rested last goes on first: it knows most of what is asked.</summary>
+    private readonly ConcurrentStack<SqlSession> _readers = [];
     private readonly Queue<PendingWrite> _pendingWrites = [];
     private readonly Thread _writerThread;
     private bool _isOver;
@@ -23,10 +26,9 @@ internal sealed class SqliteDatabase : SqlDatabase
     public SqliteDatabase(string path)
     {
         CreatePrivate(path);
+        _path = path;
         _connection = Open(path);
         _writer = Use(_connection);
-        _reader = Use(Open(path));
-        _searcher = Use(Open(path));
         _writerThread = new Thread(CommitPendingWrites) { Name = "SQLite writer", IsBackground = true };
         _writerThread.Start();
         try
@@ -50,9 +52,24 @@ internal sealed class SqliteDatabase : SqlDatabase
     /// <summary>After some errors, such as a full disk, SQLite has already ended the transaction.</summary>
     private bool IsInTransaction => SQLitePCL.raw.sqlite3_get_autocommit(_connection.Handle) == 0;
 
-    public override T Read<T>(Func<SqlSession, T> read) => Read(_reader, read);
-
-    public override T Search<T>(Func<SqlSession, T> read) => Read(_searcher, read);
+    public override T Read<T>(Func<SqlSession, T> read)
+    {
+        var session = _readers.TryPop(out var rested) ? rested : Use(Open(_path));
+        try
+        {
+            session.Execute("BEGIN");
+            var result = read(session);
+            session.Execute("COMMIT");
+            _readers.Push(session);
+            return result;
+        }
+        catch
+        {
+            // Whoever comes next would find it in the middle of something.
+            session.Dispose();
+            throw;
+        }
+    }
 
     public override T Write<T>(Func<SqlSession, T> write)
     {
@@ -88,8 +105,7 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
 
         _writerThread.Join();
-        _searcher.Dispose();
-        _reader.Dispose();
+        while (_readers.TryPop(out var reader)) reader.Dispose();
         _writer.Dispose();
     }
 
@@ -121,22 +137,6 @@ internal sealed class SqliteDatabase : SqlDatabase
 
     internal static SqlSession Use(SqliteConnection connection) =>
         new(connection, number => new SqliteParameter { ParameterName = $"${number}" });
-
-    private static T Read<T>(SqlSession session, Func<SqlSession, T> read)
-    {
-        lock (session)
-        {
-            session.Execute("BEGIN");
-            try
-            {
-                return read(session);
-            }
-            finally
-            {
-                session.Execute("COMMIT");
-            }
-        }
-    }
 
     private static bool UpdateSchema(SqlSession session)
     {

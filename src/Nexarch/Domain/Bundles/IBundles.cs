@@ -9,6 +9,14 @@ public interface IBundleAttributeProvider
     Option<BundleValue> GetOptional(BundlePath path);
 }
 
+/// <summary>The least that stored attributes offer: a look-up, and a copy of all.</summary>
+public interface IReadonlyBundleData
+{
+    Option<BundleValue> GetOptional(BundlePath path);
+
+    Dictionary<BundlePath, BundleValue> ToDictionary();
+}
+
 /// <summary>A table of attributes that nobody changes.</summary>
 public interface IReadonlyBundle
     : IBundleAttributeProvider, IEnumerable<KeyValuePair<BundlePath, BundleValue>>, IEquatable<IReadonlyBundle>, ILoggable

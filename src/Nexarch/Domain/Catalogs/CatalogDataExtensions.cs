@@ -9,9 +9,12 @@ public static class CatalogDataExtensions
 {
     /// <summary>The same data with other settings or other items.</summary>
     public static CatalogData With(
-        this ICatalogData data, IReadonlyBundle? settings = null, IReadOnlyDictionary<ItemBlueprintId, ItemBlueprint>? items = null) => new(
+        this ICatalogData data,
+        IReadonlyBundle? settings = null,
+        IReadOnlyDictionary<ItemBlueprintId, ItemBlueprint>? items = null,
+        IEnumerable<BundlePath>? hiddenFromClient = null) => new(
         settings ?? data.Settings,
-        data.SettingsHiddenFromClient,
+        hiddenFromClient ?? data.SettingsHiddenFromClient,
         data.Experiments,
         items ?? data.ItemBlueprintsById,
         data.LootBoxes,

@@ -9,6 +9,7 @@ public readonly record struct CatalogVersion(int Value) : IComparable<CatalogVer
 
     public static CatalogVersion ValueOf(int value) => new(value);
 
+    /// <summary>For who publishes the next one.</summary>
     public CatalogVersion Increment() => new(Value + 1);
 
     public int CompareTo(CatalogVersion other) => Value.CompareTo(other.Value);

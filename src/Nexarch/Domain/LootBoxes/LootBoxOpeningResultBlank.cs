@@ -29,6 +29,7 @@ public sealed class LootBoxOpeningResultBlank(
             all.OfType<OpenedCustomThing>());
     }
 
+    /// <summary>For strategies that open a box piece by piece: this one's things, then the other's.</summary>
     public LootBoxOpeningResultBlank Concat(LootBoxOpeningResultBlank other) => new(
         Items.Concat(other.Items),
         StackableItems.Concat(other.StackableItems),

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Nexarch.Common;
 
 namespace Nexarch.Domain.Model.Wallets;
@@ -59,7 +60,8 @@ public sealed class CurrencySource : IEquatable<CurrencySource>
     public static CurrencySource UserCurrencyConversion(int value, Currency from, Currency to) =>
         UserCurrencySource(value, $"{from.Name}_to_{to.Name}");
 
-    public static bool TryGetValueOf(int value, out CurrencySource? source)
+    /// <summary>For stored numbers of which the game may know nothing.</summary>
+    public static bool TryGetValueOf(int value, [MaybeNullWhen(false)] out CurrencySource source)
     {
         lock (CurrencyByValue)
         {
@@ -72,7 +74,7 @@ public sealed class CurrencySource : IEquatable<CurrencySource>
     {
         lock (CurrencyByValue)
         {
-            return CurrencyByValue.TryGetValue(value, out var source) ? source : new CurrencySource(value, UnknownName);
+            return TryGetValueOf(value, out var source) ? source : new CurrencySource(value, UnknownName);
         }
     }
 

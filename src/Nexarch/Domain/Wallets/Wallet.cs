@@ -57,7 +57,7 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
         Ensure.That(source != CurrencySource.Unknown, nameof(source), "Can't grant currency from Unknown source.");
 
         // A full wallet takes what fits: refused, a reward would take everything with it that the same operation brings.
-        amount = Math.Min(amount, int.MaxValue - GetAmountOf(currency));
+        amount = (int)Math.Min(amount, int.MaxValue - (long)GetAmountOf(currency));
         if (amount == 0) return;
 
         Pass(new MoneyReceived(source, currency, amount));

@@ -15,6 +15,9 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     /// <summary>More than the match would keep anyway.</summary>
     private const int MaxInputs = 24;
 
+    /// <summary>Ticks. So far at most an honest client shows the world behind the newest state that it has, mostly two to five.</summary>
+    private const int MaxShownLate = 6;
+
     /// <summary>Whole states and rule books.</summary>
     public const int LargeMessageSize = 40000;
 
@@ -23,8 +26,11 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     private readonly List<Sample> _inputBuffer = [];
     private SpawnRequest? _spawnRequest;
     private int _lastSeenServerTick;
+    private int _newestSeenTick;
+    private int _lastSentTick;
     private bool _isInitialStateSent;
     private bool _isInitialGameStateAcknowledged;
+    private BrokenMessages _broken;
     private bool _hasSentUnknown;
 
     public RuleBookInfo RuleBookInfo { get; } = new();
@@ -63,10 +69,14 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
             {
                 Handle((ClientPacketContent)_bitUnpacker.RevealType(message), simTime);
             }
-            catch (DamagedMessageException failure)
+            catch (DamagedMessageException failure) when (!IsAuthenticated || !_broken.TryForgive(time.UnscaledTime))
             {
                 Log.Warning($"Client '{Name}:{Id}' is disconnected for what it sent: {failure.Message}");
                 Disconnect();
+            }
+            catch (DamagedMessageException)
+            {
+                // Anybody can send under a player's address.
             }
             finally
             {
@@ -79,12 +89,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 
     public void ApplyInput(IInputQueue queue)
     {
-        foreach (var sample in _inputBuffer)
-        {
-            // Only a participant inside the process can know the tick that it acts in.
-            queue.ReceiveInput(EntityId, sample with { VerifiedTick = Math.Min(sample.VerifiedTick, sample.PredictedTick) });
-        }
-
+        foreach (var sample in _inputBuffer) queue.ReceiveInput(EntityId, sample with { VerifiedTick = FindSeenTick(sample) });
         _inputBuffer.Clear();
         if (_spawnRequest is not { } request) return;
         queue.ReceiveSpawnRequest(EntityId, request);
@@ -101,7 +106,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     public void SendAuthResponse(bool gameFound, string gameId)
     {
         Send(new AuthResponse(gameFound, gameId), AuthResponse.MaxSize, reliable: true);
-        if (!gameFound) Disconnect();
+        if (gameFound) serverPeer.Keep();
+        else Disconnect();
     }
 
     public void SendRuleBook(TableSet ruleBook, IRuleBookHistory history)
@@ -128,6 +134,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
             messageSerializer.WritePersonalGameState(gs, _bitPacker, EntityId, maxReceivedInput);
         serverPeer.SendMessage(buffer, 0, _bitPacker.ByteCount, reliable: !_isInitialStateSent, putBufferToPool: true);
         _isInitialStateSent = true;
+        _lastSentTick = gs.Time;
     }
 
     public void Disconnect() => serverPeer.Disconnect();
@@ -143,6 +150,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
             case ClientPacketContent.Input:
                 _lastSeenServerTick = InputRequest.Read(_bitUnpacker, _inputBuffer);
                 _inputBuffer.RemoveRange(0, Math.Max(0, _inputBuffer.Count - MaxInputs));
+                NoteSeen(_lastSeenServerTick);
                 break;
             case ClientPacketContent.GameList:
                 WantsGameList = true;
@@ -173,6 +181,20 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
                 break;
         }
     }
+
+    /// <summary>
+    /// The tick of the world in which the player acted: where his targets stood then, he hits them. He says it himself, but can't go back
+    /// behind what he has seen meanwhile; a line that gets worse shows him nothing newer, and is believed. Nor can he know the tick that
+    /// he acts in, as somebody inside the process does.
+    /// </summary>
+    private int FindSeenTick(in Sample sample)
+    {
+        NoteSeen(sample.VerifiedTick);
+        return Math.Min(Math.Max(sample.VerifiedTick, _newestSeenTick - MaxShownLate), sample.PredictedTick);
+    }
+
+    /// <summary>Nobody has seen what was not sent.</summary>
+    private void NoteSeen(int tick) => _newestSeenTick = Math.Max(_newestSeenTick, Math.Min(tick, _lastSentTick));
 
     private void Authenticate(AuthRequest request)
     {

@@ -134,6 +134,9 @@ public sealed partial class GameClientManager
         {
             if (_time.UnscaledTime - profile.CreationTimeS < _replacement.ReplaceNotYetConnectedPlayerByBotAfterS) continue;
             if (IsConnecting(profile.PlayerId)) continue;
+
+            // One try: whatever keeps this bot out would keep out the next, in each tick.
+            _teams.RemoveNotConnected(profile.PlayerId);
             Connect(_botFactory.Create(profile.PlayerId, profile.Name, isBotOrigin: false));
             return;
         }

@@ -275,6 +275,9 @@ public sealed partial class GameClientManager : IGameClientManager
             {
                 client.SendAuthResponse(false, _gameId);
                 Stats.Remove(client);
+
+                // A bot would get the same creatures.
+                _teams.RemoveNotConnected(client.Id);
             }
 
             return;
@@ -292,8 +295,9 @@ public sealed partial class GameClientManager : IGameClientManager
         }
         catch (Exception failure)
         {
-            Log.Error("GameInstance " + _gameId + " failed to add player '" + client.Name + ":" + client.Id + "' to rulebook.");
-            Log.Exception(failure);
+            if (!info.HasFailed)
+                Log.Error($"GameInstance {_gameId} failed to add player '{client.Name}:{client.Id}' to rulebook. {failure}");
+            info.HasFailed = true;
             gs.RuleBook.Copy(_ruleBooks.LatestRuleBook!);
             return false;
         }
@@ -325,5 +329,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
         /// <summary>Until he comes back.</summary>
         public bool HasSaidGoodbye;
+
+        /// <summary>This server's content lacks something that his creatures need, and the log says so already.</summary>
+        public bool HasFailed;
     }
 }

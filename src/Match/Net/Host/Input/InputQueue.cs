@@ -38,7 +38,7 @@ public sealed class InputQueue : IInputQueue
         if (!Vectors.IsFinite(sample.LookPoint) || !Vectors.IsFinite(sample.MoveDirection)) return;
         if (sample.PredictedTick > _time + MaxTicksAhead || sample.PredictedTick < 0) return;
 
-        // The server believes this tick when it looks where the player's targets stood.
+        // Where the player's targets stood in this tick, he hits them.
         sample.VerifiedTick = Math.Clamp(sample.VerifiedTick, sample.PredictedTick - MaxLagTicks, sample.PredictedTick + 1);
         GetQueue(clientId).AddReceivedInput(sample);
     }

@@ -40,7 +40,7 @@ public sealed class MetaTeams : IMetaTeams
         {
             var metaTeam = new MetaTeam(gameState.WorldState.TeamScore.Ids[_teams.Count], team.Id);
             _teams.Add(metaTeam);
-            Add(team, metaTeam);
+            Add(team, metaTeam, isExtension: false);
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class MetaTeams : IMetaTeams
     /// <summary>Takes in members that the backend found for a match that already runs.</summary>
     public void Extend(Team newPlayers)
     {
-        if (_teams.Find(team => team.MetaId == newPlayers.Id) is { } metaTeam) Add(newPlayers, metaTeam);
+        if (_teams.Find(team => team.MetaId == newPlayers.Id) is { } metaTeam) Add(newPlayers, metaTeam, isExtension: true);
         else Log.Error($"Failed to find team with id {newPlayers.Id} for extension (gameId={_gameId})");
     }
 
@@ -76,15 +76,16 @@ public sealed class MetaTeams : IMetaTeams
         if (index >= 0) _notYetConnected.RemoveAt(index);
     }
 
-    private void Add(Team team, MetaTeam metaTeam)
+    private void Add(Team team, MetaTeam metaTeam, bool isExtension)
     {
         var existing = string.Join(',', _memberMap.Keys);
+        var complaint = isExtension ? " from extension already exists! Ignoring..." : " already exists! Ignoring... ";
         foreach (var member in team.Members)
         {
             var profile = new PlayerProfile(member, metaTeam, _reader, _time.UnscaledTime);
             if (!_memberMap.TryAdd(profile.PlayerId, profile))
             {
-                Log.Error($"Player {profile.PlayerId} already exists! Ignoring...  (existing=[{existing}],"
+                Log.Error($"Player {profile.PlayerId}{complaint} (existing=[{existing}],"
                     + $"extension=[{string.Join(',', team.Members.Select(other => other.Id))}],gameId={_gameId})");
                 continue;
             }

@@ -7,19 +7,25 @@ namespace Tharn.Net;
 internal sealed class HandshakeModel(GameInfo gameInfo, GameState initialState, NetworkWriter writer)
 {
     private ConnectionHandle? _connection;
-    private bool _isCompleted;
+    private bool _isAnswered;
+
+    /// <summary>The player is in the match.</summary>
+    public bool IsCompleted { get; private set; }
 
     private string Ids => $"GameId: {gameInfo.GameId}. PlayerId: {gameInfo.PlayerId}.";
 
     public void Reset(ConnectionHandle connection)
     {
         _connection = connection;
-        _isCompleted = false;
+        _isAnswered = IsCompleted = false;
         writer.Write(new AuthRequest(gameInfo.GameId, gameInfo.PlayerId, gameInfo.PlayerName, gameInfo.DeviceId), reliable: true);
     }
 
+    /// <summary>The first answer stands. Nobody is refused later, so any other is somebody else's.</summary>
     public void OnAuthResponse(AuthResponse auth)
     {
+        if (_isAnswered) return;
+        _isAnswered = true;
         gameInfo.GameExistingState = auth.GameFound ? GameInfo.GameExisting.Found : GameInfo.GameExisting.NotFound;
         if (auth.GameFound)
         {
@@ -36,7 +42,7 @@ internal sealed class HandshakeModel(GameInfo gameInfo, GameState initialState, 
 
     public void OnGameStateResponse(GameState gs)
     {
-        if (_isCompleted) return;
+        if (IsCompleted) return;
         var (avatarId, client) = gs.WorldState.Client.FindByAccount(gameInfo.PlayerId);
         if (client is null)
         {
@@ -47,7 +53,7 @@ internal sealed class HandshakeModel(GameInfo gameInfo, GameState initialState, 
 
         // Until the server has this it sends nothing more, so it must arrive.
         writer.Write(default(InitialStateAckRequest), reliable: true);
-        _isCompleted = true;
+        IsCompleted = true;
         gameInfo.AvatarId = avatarId;
         initialState.Copy(gs);
         _connection!.FinishConnect();

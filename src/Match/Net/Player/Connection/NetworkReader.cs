@@ -6,6 +6,9 @@ namespace Tharn.Net;
 /// <summary>Takes in what the server sends: states and rule books go into the histories, the rest to whom it concerns.</summary>
 internal sealed class NetworkReader
 {
+    /// <summary>Ticks. A server that was silent for longer has given the client up.</summary>
+    private const int MaxGap = 10 * GameState.Hz;
+
     private readonly IPeer _peer;
     private readonly IMessageSerializer _serializer = new MessageSerializer();
     private readonly BitUnpacker _unpacker = new();
@@ -15,12 +18,15 @@ internal sealed class NetworkReader
     private readonly ClientRuleBookHistory _ruleBookHistory;
     private readonly HandshakeModel _handshake;
     private readonly PingProcessor _pings;
+    private readonly TimeProvider _clock;
+    private readonly long _start;
     private GameState _writeState;
+    private BrokenMessages _broken;
     private volatile int _incomingTraffic;
 
     public NetworkReader(
         IPeer peer, NetworkWriter writer, GameState.GameStatePools pools, NetworkGameStateHistory stateHistory,
-        ClientRuleBookHistory ruleBookHistory, HandshakeModel handshake, PingProcessor pings)
+        ClientRuleBookHistory ruleBookHistory, HandshakeModel handshake, PingProcessor pings, TimeProvider clock)
     {
         _peer = peer;
         _writer = writer;
@@ -29,6 +35,8 @@ internal sealed class NetworkReader
         _ruleBookHistory = ruleBookHistory;
         _handshake = handshake;
         _pings = pings;
+        _clock = clock;
+        _start = clock.GetTimestamp();
         _writeState = new GameState(pools);
     }
 
@@ -43,6 +51,12 @@ internal sealed class NetworkReader
         try
         {
             Handle((ServerPacketContent)_unpacker.RevealType(message));
+        }
+        catch (DamagedMessageException failure)
+            when (_handshake.IsCompleted && _broken.TryForgive(_clock.GetElapsedTime(_start).TotalSeconds))
+        {
+            // Anybody can send under the server's address.
+            Log.Warning("A broken message was dropped: " + failure.Message);
         }
         finally
         {
@@ -87,6 +101,8 @@ internal sealed class NetworkReader
     private GameState Keep()
     {
         var state = _writeState;
+        DamagedMessageException.ThrowIf(
+            _handshake.IsCompleted && state.Time > _stateHistory.LastTick + MaxGap, "No state can be so far ahead.");
         state.RuleBook = _ruleBookHistory.LatestRuleBook!;
         _writeState = _stateHistory.PushNewState(state);
         return state;

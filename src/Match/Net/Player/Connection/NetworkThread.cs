@@ -31,7 +31,7 @@ internal sealed class NetworkThread
         Pings = new PingProcessor(clock);
         Inputs = new InputSender(stateHistory);
         _handshake = new HandshakeModel(gameInfo, initialState, Writer);
-        Reader = new NetworkReader(peer, Writer, initialState.Pools, stateHistory, ruleBookHistory, _handshake, Pings);
+        Reader = new NetworkReader(peer, Writer, initialState.Pools, stateHistory, ruleBookHistory, _handshake, Pings, clock);
     }
 
     public NetworkWriter Writer { get; }

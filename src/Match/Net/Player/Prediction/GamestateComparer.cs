@@ -6,6 +6,7 @@ using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Prediction;
 
+/// <summary>Tells a prediction that may stay from one that the player would stumble over.</summary>
 public interface IGamestateComparer
 {
     /// <summary>Whether the client has to take its prediction back. Both states are of the same tick.</summary>

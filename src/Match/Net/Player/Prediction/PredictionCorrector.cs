@@ -2,11 +2,13 @@ using Tharn.Sim;
 
 namespace Tharn.Net.Prediction;
 
+/// <summary>Hides from the player that a prediction was wrong.</summary>
 public interface ICorrector
 {
     /// <summary>The prediction was wrong: from this picture on, the way to the right one is smooth.</summary>
     void RegisterCorrection(GameState lastInterpolated);
 
+    /// <summary>For whoever knows before a correction from which picture it has to start.</summary>
     void SaveLastInterpolatedValues(GameState state);
 
     /// <summary>What to show instead of the state; the state itself when there is nothing to smooth.</summary>

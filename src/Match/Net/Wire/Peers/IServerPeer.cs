@@ -15,6 +15,9 @@ public interface IServerPeer
 
     void Return(byte[] buffer);
 
+    /// <summary>The client plays. Whoever does not may have to make way when more want to come in than there is room for.</summary>
+    void Keep();
+
     /// <summary>Reads and sends nothing more. What was sent before still arrives.</summary>
     void Disconnect();
 }

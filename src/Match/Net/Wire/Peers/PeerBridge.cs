@@ -72,6 +72,11 @@ public sealed class LocalPeer(BufferPoolBase buffersPool, bool isConnected) : IP
 
     public void Return(byte[] buffer) => buffersPool.Put(buffer);
 
+    /// <summary>There is only this one.</summary>
+    public void Keep()
+    {
+    }
+
     public void Disconnect() => _isConnected = false;
 
     internal void MoveSentTo(LocalPeer other)

@@ -1,7 +1,6 @@
-using System.Buffers.Binary;
 using System.Collections;
 using System.Net;
-using System.Net.Sockets;
+using Velockets;
 
 namespace Tharn.Net;
 
@@ -19,7 +18,7 @@ public sealed class PeerQueue : IReadOnlyCollection<IServerPeer>
     /// <param name="from">None for a client in this process.</param>
     public void Enqueue(IServerPeer peer, IPAddress? from = null)
     {
-        var network = from is null ? 0 : NetworkOf(from);
+        var network = from is null ? 0 : Network.Of(from);
         if (!_byNetwork.TryGetValue(network, out var waiting))
         {
             _byNetwork.Add(network, waiting = new Queue<IServerPeer>());
@@ -50,14 +49,4 @@ public sealed class PeerQueue : IReadOnlyCollection<IServerPeer>
     public IEnumerator<IServerPeer> GetEnumerator() => _byNetwork.Values.SelectMany(waiting => waiting).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
-
-    /// <summary>The address, or its first half where one subscriber owns all the rest.</summary>
-    private static ulong NetworkOf(IPAddress address)
-    {
-        Span<byte> bytes = stackalloc byte[16];
-        address.TryWriteBytes(bytes, out _);
-        return address.AddressFamily == AddressFamily.InterNetworkV6
-            ? BinaryPrimitives.ReadUInt64BigEndian(bytes)
-            : BinaryPrimitives.ReadUInt32BigEndian(bytes);
-    }
 }

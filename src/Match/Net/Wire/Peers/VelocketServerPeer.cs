@@ -67,6 +67,8 @@ public sealed class VelocketServerPeer : IServerPeer
 
     public void Return(byte[] buffer) => _buffersPool.Put(buffer);
 
+    public void Keep() => _socket.Keep(_endPoint);
+
     public void Disconnect()
     {
         if (!IsConnected) return;
@@ -80,13 +82,13 @@ public sealed class VelocketServerPeer : IServerPeer
     internal void OnReceive(byte[] buffer, int start, int length)
     {
         _traffic?.Received.Add(length, _time.UnscaledTime);
-        if (IsConnected && (length > MaxLength || _received.Count >= (_isHeard ? MaxWaiting : MaxWaitingUnheard)))
+        if (IsConnected && _received.Count >= (_isHeard ? MaxWaiting : MaxWaitingUnheard))
         {
             Log.Debug($"{_endPoint} sends too much and is disconnected.");
             Disconnect();
         }
 
-        if (IsConnected) _received.Enqueue(new PeerMessage(buffer, start, length));
+        if (IsConnected && length <= MaxLength) _received.Enqueue(new PeerMessage(buffer, start, length));
         else _buffersPool.Put(buffer);
     }
 

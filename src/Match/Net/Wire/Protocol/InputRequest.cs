@@ -9,14 +9,17 @@ public readonly record struct InputRequest(List<Sample> Inputs, int VerifiedTick
 {
     private const int TickBits = 16;
     private const int AbilityBits = 3;
+    private const int SampleBits = (2 * TickBits) + (5 * 32) + 1 + AbilityBits;
 
     public static byte Kind => (byte)ClientPacketContent.Input;
 
-    /// <summary>Adds the samples to the list and returns the newest state that the client has.</summary>
+    /// <summary>Adds the samples to the list, all or none, and returns the newest state that the client has.</summary>
     public static int Read(BitUnpacker unpacker, List<Sample> toFill)
     {
         var verifiedTick = unpacker.UnpackSInt32(32);
-        for (var count = unpacker.UnpackUInt32(8); count > 0; count--)
+        var count = (int)unpacker.UnpackUInt32(8);
+        DamagedMessageException.ThrowIf(count * SampleBits > unpacker.BitsLeft, "The message ends too early.");
+        for (; count > 0; count--)
         {
             toFill.Add(new Sample
             {

@@ -34,6 +34,7 @@ public interface ITharnWeakSpot : IGameplayObject
 {
     ITharnTarget? Target { get; }
 
+    /// <summary>Whether a hit there meets the weak spot.</summary>
     bool Contains(Vector3 point);
 }
 
@@ -66,6 +67,7 @@ public interface IMountPoint
     /// <summary>Turns the weapon to the point; false when the point lies outside the angles that the weapon may take.</summary>
     bool LookAt(Vector3 aimPoint);
 
+    /// <summary>Turns the weapon by angles that are known already, in degrees.</summary>
     void SetRotation(float leverAngleY, float gunAngleX);
 
     void ResetRotation();

@@ -68,9 +68,5 @@ public sealed class MountPointSettings : IMountPoint
         WeaponRoot!.LocalRotation = Rotations.Pitch(gunAngleX);
     }
 
-    public void ResetRotation()
-    {
-        Lever!.LocalRotation = Quaternion.Identity;
-        WeaponRoot!.LocalRotation = Quaternion.Identity;
-    }
+    public void ResetRotation() => SetRotation(0, 0);
 }

@@ -8,6 +8,7 @@ public interface IEntityManager
 
     Entity Create();
 
+    /// <summary>Its number is used again later, for another generation.</summary>
     void Destroy(Entity entity);
 
     bool IsAlive(Entity entity);

@@ -6,9 +6,11 @@ public interface ITableManager
     /// <summary>Sweeps every table.</summary>
     void CollectGarbage();
 
+    /// <summary>A short number for the type, which stays the same as long as the world.</summary>
     ComponentType GetComponentType<T>()
         where T : struct, IComponentData;
 
+    /// <summary>The same for a type of which an entity has a list.</summary>
     ComponentType GetComponentListType<T>()
         where T : struct, IComponentListData;
 

@@ -95,7 +95,7 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
 
     /// <summary>Null for a build that may play.</summary>
     private string? FindUpdateLink(ICatalog catalog) =>
-        catalog.Settings.GetStringOptional($"obsolete_version_android/{Services.BuildNumber}").GetOrElse(null);
+        catalog.Settings.GetOptional($"obsolete_version_android/{Services.BuildNumber}").GetOrElse(null)?.AsObject() as string;
 
     /// <summary>A part of the new installations begins without the device's own game service.</summary>
     private void SetAuthStartMode(ICatalog catalog)

@@ -4,7 +4,6 @@ namespace Tharn.Net.Metrics;
 public sealed class Absence
 {
     private Deeds _before;
-    private bool _hasLedCreature;
 
     public bool IsOn { get; private set; }
 
@@ -29,16 +28,7 @@ public sealed class Absence
         OwnKillStreak = Math.Max(OwnKillStreak, killStreak);
     }
 
-    public void Begin(Deeds soFar) => (IsOn, _hasLedCreature, _before) = (true, true, soFar);
+    public void Begin(Deeds soFar) => (IsOn, _before) = (true, soFar);
 
-    public void End(Deeds soFar, bool isCreatureInPlay) =>
-        (IsOn, _hasLedCreature, ByBot) = (false, isCreatureInPlay, ByBot + (soFar - _before));
-
-    /// <summary>True if the bot has led the creature, were it for a moment.</summary>
-    public bool EndLife()
-    {
-        var hasLed = _hasLedCreature;
-        _hasLedCreature = IsOn;
-        return hasLed;
-    }
+    public void End(Deeds soFar) => (IsOn, ByBot) = (false, ByBot + (soFar - _before));
 }

@@ -114,6 +114,12 @@ public sealed class PlayerCache
     /// <summary>Those that the player led himself, each as far as he did.</summary>
     public readonly List<BattlePvpCustom> OwnLives = [];
 
+    /// <summary>The last of them, while that life runs.</summary>
+    public BattlePvpCustom? OwnLife;
+
+    /// <summary>What a bot left him of it, when he came back.</summary>
+    public BattlePvpCustom? Found;
+
     public readonly Absence Absence = new();
     public int startedGameNumber;
     public int finishedGamesCount;

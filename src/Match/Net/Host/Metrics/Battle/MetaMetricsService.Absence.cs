@@ -16,11 +16,12 @@ public sealed partial class MetaMetricsService
             if (isAway && !player.Absence.IsOn)
             {
                 player.Absence.Begin(ReadDeeds(id, player, gs));
-                KeepLifeSoFar(id, player, gs);
+                if (player.Absence.WasEverHere) KeepOwnDeeds(id, player, gs);
             }
             else if (!isAway && player.Absence.IsOn)
             {
                 EndAbsence(id, player, gs);
+                player.Found = ReadLife(id, gs);
             }
 
             player.Absence.Tick(gs.WorldState.AvatarStatistic[id]?.CurrentKillStreak ?? 0);
@@ -28,7 +29,7 @@ public sealed partial class MetaMetricsService
     }
 
     private static void EndAbsence(uint id, PlayerCache player, GameState gs) =>
-        player.Absence.End(ReadDeeds(id, player, gs), gs.AnalyticsMetrics.GetPlayerMetrics(id) is { TharnType: >= 0 });
+        player.Absence.End(ReadDeeds(id, player, gs));
 
     private static Deeds ReadDeeds(uint id, PlayerCache player, GameState gs)
     {
@@ -43,12 +44,34 @@ public sealed partial class MetaMetricsService
             (int)(gs.WorldState.AvatarTokens[id]?.TokenCount ?? 0) + player.token_spent + price);
     }
 
-    /// <summary>The bot ends the life that the player began.</summary>
-    private static void KeepLifeSoFar(uint id, PlayerCache player, GameState gs)
+    /// <summary>What the player did in this life since it began, or since he came back to it.</summary>
+    private static void KeepOwnDeeds(uint id, PlayerCache player, GameState gs)
     {
-        if (gs.AnalyticsMetrics.GetPlayerMetrics(id) is not { TharnType: >= 0 } metrics || !player.Absence.WasEverHere) return;
+        if (ReadLife(id, gs) is not { } life) return;
+        if (player.OwnLife is not { } own)
+        {
+            own = player.OwnLife = new BattlePvpCustom { tharn_db_id = life.tharn_db_id, tharn_slot = life.tharn_slot };
+            player.OwnLives.Add(own);
+        }
+
+        var found = player.Found ?? new BattlePvpCustom();
+        own.captures += life.captures - found.captures;
+        own.damage += life.damage - found.damage;
+        own.damage_beacon += life.damage_beacon - found.damage_beacon;
+        foreach (var (victim, kills) in life.killed_tharn_count_by_id)
+        {
+            var ownKills = kills - found.killed_tharn_count_by_id.GetValueOrDefault(victim);
+            if (ownKills > 0)
+                own.killed_tharn_count_by_id[victim] = own.killed_tharn_count_by_id.GetValueOrDefault(victim) + ownKills;
+        }
+    }
+
+    /// <summary>Null while no creature is in play.</summary>
+    private static BattlePvpCustom? ReadLife(uint id, GameState gs)
+    {
+        if (gs.AnalyticsMetrics.GetPlayerMetrics(id) is not { TharnType: >= 0 } metrics) return null;
         var member = gs.RuleBook.DropTeamMember[gs.WorldState.Avatar[id]!.SelectedDropTeamMemberId];
-        player.OwnLives.Add(new BattlePvpCustom
+        return new BattlePvpCustom
         {
             tharn_db_id = member?.TharnDbId ?? 0,
             tharn_slot = (member?.DropTeamSlotIndex ?? -1) + 1,
@@ -56,7 +79,7 @@ public sealed partial class MetaMetricsService
             damage = (int)metrics.DamageToPlayers,
             damage_beacon = (int)metrics.DamageToTowers,
             killed_tharn_count_by_id = new Dictionary<uint, uint>(metrics.KilledTharnCountById),
-        });
+        };
     }
 
     /// <summary>Deaths stay: whoever is away can't die, and would be praised for it.</summary>

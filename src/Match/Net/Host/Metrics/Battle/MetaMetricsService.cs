@@ -91,7 +91,6 @@ public sealed partial class MetaMetricsService : IMetricsService
     private void Collect(GameState gs)
     {
         AddNewPlayers(gs);
-        CountAbsence(gs);
         AddTowers(gs);
         var minute = MatchAnalyticsHelper.GetCurrentIntervalIndex(gs) - 1;
         if (minute >= 1 && !_globalPeriods.ContainsKey(minute))
@@ -103,6 +102,9 @@ public sealed partial class MetaMetricsService : IMetricsService
         }
 
         AddTharn(gs, isMatchComplete: false);
+
+        // A life that has just ended belongs to whoever led it until now.
+        CountAbsence(gs);
     }
 
     private void AddNewPlayers(GameState gs)
@@ -161,7 +163,8 @@ public sealed partial class MetaMetricsService : IMetricsService
             player.token_spent += (int)metrics.TharnTokenPriceOnSpawn;
             var life = CreateLife(id, player, metrics, isMatchComplete, gs);
             player.battle_pvp_custom.Add(life);
-            if (!player.Absence.EndLife()) player.OwnLives.Add(life);
+            if (!player.Absence.IsOn) KeepOwnDeeds(id, player, gs);
+            (player.OwnLife, player.Found) = (null, null);
             if (!client.IsBotOwner) Guard(() => SendBattlePvpCustom(id, life, gs));
             metrics.Reset();
             if (gs.WorldState.AvatarTokens[id] is { } tokens) metrics.TokensOnPrevTharnDeath = tokens.TokenCount;

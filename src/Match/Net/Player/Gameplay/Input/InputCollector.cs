@@ -13,6 +13,7 @@ public interface IInputCollector
     List<Sample> GetCollectedInputToApply(SimTime simTime);
 }
 
+/// <inheritdoc cref="IInputCollector"/>
 /// <param name="firstTick">The first sample is for the tick after this one.</param>
 public sealed class InputCollector(int firstTick) : IInputCollector
 {

@@ -18,6 +18,7 @@ public sealed class StructList<T>(int initialSize)
         return ref added;
     }
 
+    /// <summary>Those behind it move up.</summary>
     public void RemoveAt(int index)
     {
         CheckIndex(index);

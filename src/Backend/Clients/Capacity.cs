@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Backend.Clients;
+
+/// <summary>How many connections a process can bear.</summary>
+public static class Capacity
+{
+    /// <summary>For the program, its database and its logs. Without them it could store nothing, and soon not go on at all.</summary>
+    private const int KeptFiles = 512;
+
+    /// <summary>With room for what its player does.</summary>
+    private const int BytesForEach = 200 * 1024;
+
+    /// <summary>Other systems than Linux let a .NET process open at least so many.</summary>
+    private const int UsualLimit = 10_000;
+
+    /// <summary>Each is a file, and all of them together may take half of the memory.</summary>
+    public static int CountConnections()
+    {
+        var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 2 / BytesForEach;
+        return (int)Math.Clamp(ReadFileLimit("/proc/self/limits") - KeptFiles, 1, Math.Max(memory, 1));
+    }
+
+    /// <summary>The line is "Max open files", the limit that holds, and the highest that the process may choose.</summary>
+    private static long ReadFileLimit(string file)
+    {
+        const string Name = "Max open files";
+        if (!File.Exists(file)) return UsualLimit;
+        var line = File.ReadLines(file).First(line => line.StartsWith(Name, StringComparison.Ordinal));
+        var value = line[Name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
+        return long.TryParse(value, CultureInfo.InvariantCulture, out var limit) ? limit : int.MaxValue;
+    }
+}

@@ -1,0 +1,83 @@
+using System.Net;
+using Nexarch.Gateway.Protocol;
+
+namespace Backend.Clients;
+
+/// <summary>Has a say in who signs in, and when.</summary>
+public interface IAdmission
+{
+    /// <summary>Before a new player is made. Throws what the client is told.</summary>
+    void AdmitNewPlayer();
+
+    /// <summary>Before a player signs in. Done when it is his turn.</summary>
+    Task Admit(string playerId, AuthRequest request);
+
+    /// <summary>Something was refused.</summary>
+    /// <param name="playerId">Null before somebody has signed in.</param>
+    void NoteRefusal(string? playerId);
+}
+
+/// <summary>
+/// A client from the network, who waits whenever he asks or is told more than his share. That is counted on his connection and on his
+/// account, however many connections have signed in to it.
+/// </summary>
+internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, CancellationToken end) : IAdmission, IDisposable
+{
+    private const double RequestsPerSecond = 20;
+    private const double BytesPerSecond = 64 * 1024;
+
+    /// <summary>Honest clients make one player on a connection. Any other costs so many seconds.</summary>
+    private const double AnotherPlayer = 15;
+
+    /// <summary>In seconds. Each leaves a line in the log.</summary>
+    private const double Refusal = 1;
+
+    private readonly Allowance _connection = new(Shares.Work);
+    private bool _hasMadePlayer;
+
+    public IPAddress Address => address;
+
+    public bool HasSignedIn { get; private set; }
+
+    /// <summary>Waits until he may ask that much.</summary>
+    /// <param name="playerId">Null before he has signed in.</param>
+    public Task Ask(string? playerId, int bytes) => Spend(playerId, Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond));
+
+    /// <summary>His next request waits for it.</summary>
+    public void Tell(string? playerId, int bytes)
+    {
+        HasSignedIn |= playerId is not null;
+        Take(playerId, bytes / BytesPerSecond);
+    }
+
+    public void SendAway() => sendAway();
+
+    public void Dispose() => shares.Leave(this);
+
+    public void AdmitNewPlayer()
+    {
+        shares.AdmitNewPlayer(address);
+        if (_hasMadePlayer) _connection.Spend(AnotherPlayer);
+        _hasMadePlayer = true;
+    }
+
+    public Task Admit(string playerId, AuthRequest request)
+    {
+        if (request.ProfileAttributes is not null && !shares.CanNameDevice(playerId)) request.ProfileAttributes = null;
+        return Spend(playerId, 1 / RequestsPerSecond);
+    }
+
+    public void NoteRefusal(string? playerId) => Take(playerId, Refusal);
+
+    private Task Spend(string? playerId, double seconds)
+    {
+        var wait = Take(playerId, seconds);
+        return wait > TimeSpan.Zero ? Task.Delay(wait, end) : Task.CompletedTask;
+    }
+
+    private TimeSpan Take(string? playerId, double seconds)
+    {
+        var (own, his) = (_connection.Spend(seconds), playerId is null ? TimeSpan.Zero : shares.WorkOf(playerId).Spend(seconds));
+        return own > his ? own : his;
+    }
+}

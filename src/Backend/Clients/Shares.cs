@@ -1,0 +1,96 @@
+using System.Net;
+using System.Net.Sockets;
+using Backend.Players;
+using Nexarch.Common.Logging;
+
+namespace Backend.Clients;
+
+/// <summary>
+/// What one address and one account may take, so that enough is left for all others. A house, a school or a whole provider can share an
+/// address, so there is room for many.
+/// </summary>
+internal sealed class Shares(ClientLink link, TimeProvider? time = null)
+{
+    /// <summary>Each is kept for ever.</summary>
+    public static readonly Rate NewPlayers = new(1000, 1);
+
+    /// <summary>What one client may cost, in seconds as <see cref="Guest"/> counts them.</summary>
+    public static readonly Rate Work = new(10, 1);
+
+    /// <summary>To greet a stranger costs more than most requests.</summary>
+    private static readonly Rate Arrivals = new(2000, 50);
+
+    /// <summary>A device seldom has new names for its language and its messages, and each is written down.</summary>
+    private static readonly Rate DeviceNames = new(10, 1 / 600.0);
+
+    private static readonly ILog Log = LogManager.Create<Shares>();
+
+    private readonly int _mostOfOneAddress = Math.Clamp(link.MaxConnections / 4, 1, 1000);
+
+    /// <summary>By their address, in the order in which they came.</summary>
+    private readonly Dictionary<string, List<Guest>> _guests = [];
+    private readonly Allowances _arrivals = new(Arrivals, time);
+    private readonly Allowances _newPlayers = new(NewPlayers, time);
+    private readonly Allowances _accounts = new(Work, time);
+    private readonly Allowances _deviceNames = new(DeviceNames, time);
+
+    /// <summary>
+    /// Whoever comes while his address has its share takes the place of one who has still not signed in; null where all of them have.
+    /// </summary>
+    /// <param name="sendAway">Ends the connection, if somebody else gets its place.</param>
+    public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
+    {
+        var guest = new Guest(this, address, sendAway, end);
+        if (link.Balancers.Contains(Plain(address))) return guest;
+        var network = NetworkOf(address);
+        Guest? stranger = null;
+        var isAdmitted = _arrivals.Of(network).TrySpend() && TryFindPlace(guest, network, out stranger);
+        if (!isAdmitted || stranger is not null) Log.Warn($"Too many connections come from one address (address={network})");
+        stranger?.SendAway();
+        return isAdmitted ? guest : null;
+    }
+
+    public void Leave(Guest guest)
+    {
+        var network = NetworkOf(guest.Address);
+        lock (_guests)
+        {
+            if (_guests.TryGetValue(network, out var all) && all.Remove(guest) && all.Count == 0) _guests.Remove(network);
+        }
+    }
+
+    /// <summary>Throws what the client is told.</summary>
+    public void AdmitNewPlayer(IPAddress address)
+    {
+        var network = NetworkOf(address);
+        if (_newPlayers.Of(network).TrySpend()) return;
+        Log.Warn($"Too many new players come from one address (address={network})");
+        throw new InvalidRequestException("Too many new players come from your address. Try again later.");
+    }
+
+    /// <summary>How much one player may ask and be told, wherever he has signed in.</summary>
+    public Allowance WorkOf(string playerId) => _accounts.Of(playerId);
+
+    /// <summary>Whether the player's device may say again what it is called.</summary>
+    public bool CanNameDevice(string playerId) => _deviceNames.Of(playerId).TrySpend();
+
+    private static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+
+    /// <summary>Whoever has one address of the newer kind has all that begin alike.</summary>
+    private static string NetworkOf(IPAddress address) => Plain(address) is { AddressFamily: AddressFamily.InterNetworkV6 } newer
+        ? new IPAddress([.. newer.GetAddressBytes()[..8], .. new byte[8]]).ToString()
+        : Plain(address).ToString();
+
+    private bool TryFindPlace(Guest guest, string network, out Guest? stranger)
+    {
+        lock (_guests)
+        {
+            if (!_guests.TryGetValue(network, out var all)) _guests[network] = all = [];
+            stranger = all.Count < _mostOfOneAddress ? null : all.Find(one => !one.HasSignedIn);
+            if (all.Count >= _mostOfOneAddress && stranger is null) return false;
+            if (stranger is not null) all.Remove(stranger);
+            all.Add(guest);
+            return true;
+        }
+    }
+}

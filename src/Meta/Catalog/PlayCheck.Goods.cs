@@ -1,0 +1,104 @@
+namespace Tharn.Meta;
+
+// What players are given and sold.
+
+public static partial class PlayCheck
+{
+    /// <summary>What a match gives is never taken.</summary>
+    private static readonly BundlePath[] Gains =
+    [
+        "player_exp_win", "player_exp_draw", "player_exp_lose", "tharn_exp_for_battle", "tharn_exp_for_spawn", PremiumConfig.AddExpPath,
+        PremiumConfig.PostcombatSoftPath, PremiumConfig.GachaKeyBonusPath, "max_achievements",
+    ];
+
+    private static readonly BundlePath[] ProductAmounts = ["amount", "BonusAmount"];
+
+    private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
+
+    private static IEnumerable<ValidationError> Debts(ICatalog catalog)
+    {
+        const string Message = "nobody can get less than nothing";
+        return
+        [
+            .. from path in Gains
+               from value in catalog.Settings.GetOptional(path)
+               where value.AsObject() is int or long or double && value.AsDouble() < 0
+               select Mistake(path.Value, Message, Settings.ErrorLocation),
+            .. from product in catalog.ItemBlueprints.Where(ProductBlueprint.IsProduct)
+               from path in ProductAmounts
+               where NumberOf(product, path) < 0
+               select Mistake(path.Value, Message, product),
+        ];
+    }
+
+    /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
+    private static IEnumerable<ValidationError> Limits(ICatalog catalog)
+    {
+        var limits = catalog.Currencies.Where(currency => currency.Limit.IsExists)
+            .ToDictionary(currency => currency.Currency, currency => currency.Limit.Value);
+        return
+            from grant in LootBoxGrants(catalog).Concat(ProductGrants(catalog)).Concat(RewardGrants(catalog))
+            where limits.TryGetValue(grant.Currency, out var limit) && grant.Amount > limit
+            select Mistake(
+                grant.Currency.Name, $"a grant of {grant.Amount} is above the limit of {limits[grant.Currency]} and would be refused",
+                grant.Place);
+    }
+
+    private static IEnumerable<Grant> LootBoxGrants(ICatalog catalog) =>
+        from box in catalog.LootBoxes
+        from thing in box.Groups.SelectMany(one => one.Entries).Select(entry => entry.Thing).OfType<LootBoxThingCurrency>()
+        select new Grant(new CustomErrorLocation($"LootBox(id={box.Id})"), thing.Currency, thing.MaxAmount);
+
+    private static IEnumerable<Grant> ProductGrants(ICatalog catalog) =>
+        from product in catalog.ItemBlueprints.Where(ProductBlueprint.IsProduct)
+        let currency = Currency.ValueOf(TextOf(product, "currency") ?? TharnCurrency.Hard.Name)
+        select new Grant(product, currency, ProductAmounts.Sum(path => NumberOf(product, path)));
+
+    private static IEnumerable<Grant> RewardGrants(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        where TextOf(item, "category") == "currency" && TextOf(item, "thing") is { Length: > 0 }
+        select new Grant(item, Currency.ValueOf(TextOf(item, "thing")!), NumberOf(item, "quantity"));
+
+    /// <summary>What names a content that no item belongs to gives nothing.</summary>
+    private static IEnumerable<ValidationError> EmptyContents(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        from path in ContentAttrs
+        from content in item.Attributes.GetOptional(path)
+        where content.AsObject() is string tag && (string.IsNullOrWhiteSpace(tag) || catalog.FindItemBlueprints(tag).Count == 0)
+        select Mistake(path.Value, $"there is no item with the tag \"{content}\", so it would give nothing", item);
+
+    /// <summary>Some readers take any id and look for the box when it is to be opened.</summary>
+    private static IEnumerable<ValidationError> UnknownLootBoxes(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        from attribute in item.Attributes
+        where attribute.Key.Value.Split('/').Any(part => part is "lootboxid" or "lootbox_id")
+            && attribute.Value.AsObject() is string id
+            && (string.IsNullOrWhiteSpace(id) || catalog.FindLootBox(LootBoxId.ValueOf(id)).IsEmpty)
+        select Mistake(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
+
+    /// <summary>The store tells how many keys premium adds to a chest, and the chest's own box says how many there are.</summary>
+    private static IEnumerable<ValidationError> PremiumKeys(TharnCatalog catalog)
+    {
+        var promised = catalog.PremiumConfig.GachaKeyBonusSize;
+        return
+            from id in catalog.BattleChest.SelectMany(chests => chests.Progression.Values).SelectMany(row => row)
+                .SelectMany(chest => chest.PremiumLootBoxId).Distinct()
+            let content = BattleChestContent.CreateFrom(catalog, id)
+            where catalog.PremiumConfig.BattleChestBonusEnabled && promised > 0 && content.IsSuccess
+            let held = content.Value.Currency.GetValueOrDefault(TharnCurrency.GachaKey)
+            where promised < held.MinQuantity || promised > held.MaxQuantity
+            select Mistake(
+                PremiumConfig.GachaKeyBonusPath.Value, $"players are promised {promised} keys, and {id} holds {held.MaxQuantity}",
+                Settings.ErrorLocation);
+    }
+
+    /// <summary>After any number of spins another top prize is ahead.</summary>
+    private static IEnumerable<ValidationError> SuperSteps(TharnCatalog catalog) =>
+        from line in catalog.GachaConfig.Lines
+        from end in line.Super.SelectMany(step => step.MaxSpinCount).Distinct()
+        where !line.Super.Any(step => step.IsActiveAfter(end))
+        select Mistake("maxSpinCount", $"after {end} spins the line \"{line.Kind}\" has no super step any more", line.Super
+            .Where(step => step.MaxSpinCount.Match(end)).Select(step => Item(catalog, step.Id.Id)).First());
+
+    private sealed record Grant(IErrorLocation Place, Currency Currency, long Amount);
+}
