@@ -72,17 +72,17 @@ public sealed class Pointers
     }
 
     /// <summary>
-    /// For a key that presses a button. The click comes in the next frame, before its updates as the mouse's does: some of this frame's
-    /// have run, and whoever asks for clicks there would never hear of it.
+    /// For a key that is read in an update. Its press comes in the next frame, before the updates as the mouse's does: some of this
+    /// frame's have run, and whoever asks for clicks there would never hear of it.
     /// </summary>
-    public void Click(Button button) => _pressedByKey = button;
+    public void PressByKey(Button button) => _pressedByKey = button;
 
     internal void Update()
     {
         var input = _runtime.Input;
         var pressedByKey = _pressedByKey;
         _pressedByKey = null;
-        if (pressedByKey.IsAlive()) pressedByKey.Click();
+        if (pressedByKey.IsAlive()) pressedByKey.Press();
         _now += Math.Min(_runtime.Clock.UnscaledDeltaTime, LongestFrame);
         if (Selected is not null && (Selected.IsDestroyed || !Selected.ActiveInHierarchy)) Select(null);
         if (input.Touches.Length > 0)

@@ -287,16 +287,8 @@ public class InputField : Control, IDrag
         }
 
         EndEdit();
-        // What lies above the screen also keeps the mouse from the button.
-        if (IsSeen(button)) Runtime.Pointers.Click(button);
+        Runtime.Pointers.PressByKey(button);
         if (IsActiveAndEnabled && Runtime.Pointers.Selected == SceneObject) BeginEdit();
-    }
-
-    private bool IsSeen(Button button)
-    {
-        var bounds = button.Rect!.ScreenBounds;
-        var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2);
-        return hit?.SceneObject.GetComponentInParent<Button>() == button;
     }
 
     private void Set(string value, bool notifies)
