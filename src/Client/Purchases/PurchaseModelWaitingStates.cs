@@ -1,3 +1,5 @@
+using System.Globalization;
+using Client.Texts;
 using Session.Models;
 using Tharn.Common.Logger;
 using Tharn.Meta;
@@ -77,6 +79,8 @@ public sealed class PurchaseModelRefreshProductsState : PurchaseModelBaseState
 /// <summary>Waits for the player.</summary>
 public sealed class PurchaseModelIdleState(PurchaseContext context) : PurchaseModelBaseState(context)
 {
+    private readonly CultureInfo _pricesAreFor = LocalizationWrapper.CurrentCultureInfo;
+
     public override PurchaseModelState State => PurchaseModelState.Idle;
 
     public override PurchaseOperation Buy(string id, string sku, string dbId)
@@ -104,8 +108,10 @@ public sealed class PurchaseModelIdleState(PurchaseContext context) : PurchaseMo
 
     public override void ForceUpdateProducts() => GoTo(new PurchaseModelRefreshProductsState(Context));
 
+    /// <summary>Prices are written as the player's language writes numbers, and he may have chosen another one.</summary>
     protected override void OnUpdate()
     {
+        if (!_pricesAreFor.Equals(LocalizationWrapper.CurrentCultureInfo)) ForceUpdateProducts();
     }
 
     private string? GetIdBySku(string sku) => Context.MetaData.LatestPlayerSnapshot?.Shop is not { } shop ? null
