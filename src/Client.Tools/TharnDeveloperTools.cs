@@ -53,6 +53,13 @@ public sealed class TharnDeveloperTools(
         set => purchases?.ConfirmPending = value;
     }
 
+    /// <summary>Without it the backend never hears of a purchase: it succeeds and brings nothing.</summary>
+    public bool PurchaseModelSendToMeta
+    {
+        get => purchases?.SendToMeta ?? true;
+        set => purchases?.SendToMeta = value;
+    }
+
     /// <summary>The next lobby greets the player as somebody who has been away for long.</summary>
     public bool TutorialWelcomeBack
     {
@@ -105,7 +112,11 @@ public sealed class TharnDeveloperTools(
         Add("Memory", ("Remember", _leaks.CollectData), ("What is new", _leaks.DumpLeaks));
         CheatsMenu.RegisterCheat(CheatsMenu.DefaultGroup, "Stopwatch", _ => ToggleStopwatch());
         if (purchases is not null)
+        {
             CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
+            CheatsMenu.RegisterCheat("Store", "Deliver", _ => PurchaseModelSendToMeta = !PurchaseModelSendToMeta);
+        }
+
         if (videos is not null)
         {
             CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);

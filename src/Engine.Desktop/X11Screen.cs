@@ -20,6 +20,20 @@ internal sealed unsafe partial class X11Screen : IDisposable
         return display == 0 ? null : new X11Screen(display);
     }
 
+    /// <summary>Where the pointer is on the whole screen, counted from its upper left corner.</summary>
+    public (int X, int Y) FindPointer()
+    {
+        _ = XQueryPointer(_display, XDefaultRootWindow(_display), out _, out _, out var x, out var y, out _, out _, out _);
+        return (x, y);
+    }
+
+    /// <summary>From wherever it is by then, so that no movement of the hand gets lost.</summary>
+    public void MovePointer(int right, int down)
+    {
+        _ = XWarpPointer(_display, 0, 0, 0, 0, 0, 0, right, down);
+        _ = XFlush(_display);
+    }
+
     /// <summary>Tries what the window will need, OpenGL 3.3 with its core profile, and leaves nothing behind.</summary>
     public bool CanDraw()
     {
@@ -78,6 +92,20 @@ internal sealed unsafe partial class X11Screen : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XQueryPointer(
+        nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XWarpPointer(
+        nint display, nint source, nint target, int sourceX, int sourceY, uint sourceWidth, uint sourceHeight, int x, int y);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XDefaultScreen(nint display);

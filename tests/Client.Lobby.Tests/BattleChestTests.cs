@@ -58,4 +58,19 @@ public sealed class BattleChestTests : IDisposable
             chest.Act(ScreenStandIn.Create<IModelOperations>(), new SignedInModel(_meta));
         }
     }
+
+    /// <summary>The catalog, or the new league, has fewer chests.</summary>
+    [Fact]
+    public void AChestOfALongerRowIsShownAsTheLast()
+    {
+        _meta.Change(static (player, _) =>
+        {
+            player.Profile.Attributes["battle_chest/chest_counts"] = new[] { 0, 0, 0, 0, 0, 0, 0, 0, 1 };
+            player.Profile.Attributes["battle_chest/chest_league"] = Enumerable.Repeat("", 9).ToArray();
+        });
+        var player = _meta.LatestPlayerSnapshot!;
+        var data = BattleChestData.Create(ScreenStandIn.Create<ITharnDb>(), _meta.Catalog, player, player.BattleChest, true, false);
+        Assert.True(data.IncrementChestCount);
+        Assert.Equal(data.MaxBattlesCount, data.FinishOf(data.StepAvailableToOpenChest));
+    }
 }

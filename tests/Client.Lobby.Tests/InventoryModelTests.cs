@@ -27,6 +27,15 @@ public sealed class InventoryModelTests : IDisposable
     }
 
     [Fact]
+    public void ACreatureThatIsForSaleTwiceIsThereOnce()
+    {
+        using var meta = new PlayedMetaData(CreatureRoomContent.Create().Currencies("beta_again_shard").Item(
+            "beta_again", "beta", "tharn", [new Price(400, Currency.ValueOf("soft"))],
+            ("balance", "beta"), ("tharn_db_id", 2), ("level", 1), ("showcase_order", 3)));
+        Assert.Single(meta.Inventory.AllTharnInStore, static tharn => tharn.BalancePrefix == "beta");
+    }
+
+    [Fact]
     public void ANewPlayerHasOneCreatureInHisFirstSlot()
     {
         var slots = _meta.Inventory.DropTeam;

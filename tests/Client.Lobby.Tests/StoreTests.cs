@@ -195,6 +195,22 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
     }
 
+    /// <summary>Whichever answer brings the new finds: after a lost link it is the sign-in's.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NothingOfTodayIsSoldAsAFindOfYesterday(bool hasComeAnyway)
+    {
+        _lobby.Answer<IStoreRandomPopup>("Close", new UIMessage());
+        _lobby.Frame(() => Store.BuyStoreRandomSlot.Set(0));
+        _lobby.Meta.TurnClock(TimeSpan.FromDays(1));
+        if (hasComeAnyway) _ = _lobby.Meta.GetPlayerSnapshot(true);
+        for (var frame = 0; frame < 3; frame++) _lobby.Frame();
+        _lobby.Frame(() => _lobby.Get<IStoreRandomPopup>().BuySlot.Set(0));
+        Assert.Empty(_lobby.Meta.Sent);
+        Assert.Equal("store.find.gone", _lobby.Told<ICommonDialog>(nameof(ICommonDialog.SetData))?[2]);
+    }
+
     private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true)
         : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
 

@@ -2,6 +2,7 @@ using System.Reflection;
 using Client.Content;
 using Client.Screens;
 using Client.Tutorials;
+using Client.VideoAds;
 using Client.View;
 using Engine;
 using Session.Preferences;
@@ -34,7 +35,8 @@ public sealed class TutorialTests : IDisposable
                 ("Priority", 1),
                 ("QuestDbId", 1), ("ui/rarity", "Common"), ("ui/order", 1))
             .Set("quests_enabled", true);
-        foreach (var (type, priority) in ((TutorialFlagType, int)[])[(BattleChest, 1), (TutorQuest, 2), (ToBattle, 3), (ToBattle2, 4)])
+        foreach (var (type, priority) in ((TutorialFlagType, int)[])[(BattleChest, 1), (TutorQuest, 2), (ToBattle, 3), (ToBattle2, 4),
+            (DailyGift, 5), (TutorialFlagType.VideoAds, 6)])
         {
             _db.Flags.Add(new FlagData { Id = type.ToString().ToLowerInvariant(), Type = type, Place = TutorialFlagPlace.Meta });
             catalog.Item(
@@ -82,6 +84,32 @@ public sealed class TutorialTests : IDisposable
         }
 
         Assert.Equal(TutorQuest, Shown);
+    }
+
+    /// <summary>It is there for a video, and a day later for nothing.</summary>
+    [Fact]
+    public void EachWayToTheGiftHasAHintOfItsOwn()
+    {
+        var screens = new PlaceFixture<QuestsViewState>.Screens();
+        var parts = MakeParts(screens, _window, new PopupSequenceUpdater([]));
+        var (free, video) = (_model.GetFlag(DailyGift)!, _model.GetFlag(TutorialFlagType.VideoAds)!);
+        var (lobby, gift) = (parts.Get<LobbyTutorialUpdater>(), parts.Get<RegularGiftUpdater>());
+        Take();
+        Assert.Equal((TutorialFlagResult.None, TutorialFlagResult.Completed), Results());
+        _meta.TurnClock(TimeSpan.FromDays(1));
+        Take();
+        Assert.Equal((TutorialFlagResult.Completed, TutorialFlagResult.Completed), Results());
+
+        (TutorialFlagResult, TutorialFlagResult) Results() => (free.Result, video.Result);
+
+        void Take()
+        {
+            _runtime.Step(0.02);
+            gift.Show(_meta);
+            screens.Get<IStoreWindow>().CollectRegularChest.Set();
+            lobby.Show(_meta);
+            lobby.Show(_meta);
+        }
     }
 
     [Fact]
@@ -134,14 +162,21 @@ public sealed class TutorialTests : IDisposable
 
     private T Open<T>(PlaceFixture<QuestsViewState>.Screens screens, params object[] parts) where T : MetaTutorialUpdater
     {
+        var updater = MakeParts(screens, parts).Get<T>();
+        updater.Enter(_meta);
+        return updater;
+    }
+
+    private ViewParts MakeParts(PlaceFixture<QuestsViewState>.Screens screens, params object[] parts)
+    {
+        var videos = WatchedScreen.Create<IVideoAdsProvider>();
+        ((WatchedScreen)(object)videos).Answers["get_" + nameof(IVideoAdsProvider.IsAvailable)] = true;
         var args = new BaseViewStateArgs
         {
             WindowsStack = screens.Stack, PrefsDataProvider = _prefs, TutorialModel = _model, TharnDb = ScreenStandIn.Create<ITharnDb>(),
-            FurtherServices = [_meta, new GachaDb()],
+            FurtherServices = [_meta, new GachaDb()], VideoAdsProvider = videos,
         };
-        var updater = new ViewParts(args, [new Place("", ""), .. parts]).Get<T>();
-        updater.Enter(_meta);
-        return updater;
+        return new ViewParts(args, [new Place("", ""), .. parts]);
     }
 
     private void Frame(Action? press = null)

@@ -23,6 +23,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
         _levelRewards = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IPlayerProfileWindow>());
         _hintPopup = viewArgs.WindowsStack.RegisterPopupViewForUsage("playerprofilehintpopup.prefab", true);
         _renamePopup = viewArgs.WindowsStack.RegisterPopupViewForUsage("renamepopup.prefab", true);
+        Use<MetaTutorialUpdater>();
     }
 
     public override string StateId => "meta_player_profile";

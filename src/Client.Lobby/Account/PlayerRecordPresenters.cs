@@ -42,7 +42,7 @@ public sealed class PlayerStatPresenter : Presenter
     }
 }
 
-/// <summary>The medals that the player has won, and how often.</summary>
+/// <summary>All medals, and how often the player has won each.</summary>
 public sealed class PlayerMedalsPresenter : Presenter
 {
     public PlayerMedalsPresenter(PlayerProfileProperties profile, AchievementDb db, TharnPlayerSnapshot player)
@@ -54,11 +54,11 @@ public sealed class PlayerMedalsPresenter : Presenter
             db.TopDeaths, db.TopTokens,
         ];
         var counts = player.Profile.BattleStatistics.GetAchievements().ToDictionary(medal => medal.Name, medal => medal.Count);
-        var won = medals.Where(medal => counts.GetValueOrDefault(medal.Name) > 0).ToList();
-        profile.Medals.Fill(won.Count, (item, index) =>
+        profile.Medals.Fill(medals.Length, (item, index) =>
         {
-            var (shown, medal) = (new PlayerMedalProperties(item), won[index]);
-            (shown.Icon.Value, shown.Name.Value, shown.Count.Value) = ((int)medal.SmallMedal, medal.NameKey, counts[medal.Name]);
+            var (shown, medal) = (new PlayerMedalProperties(item), medals[index]);
+            (shown.Icon.Value, shown.Name.Value) = ((int)medal.SmallMedal, medal.NameKey);
+            shown.Count.Value = counts.GetValueOrDefault(medal.Name);
         });
     }
 }

@@ -46,7 +46,8 @@ public sealed record BattleChestData
         var data = new BattleChestData
         {
             Step = chest.Step,
-            StepAvailableToOpenChest = waiting,
+            // The row was longer when the chest was earned.
+            StepAvailableToOpenChest = Math.Min(waiting, chest.CurrentProgression().Count),
             AvailableChestLeagueStyle =
                 waiting > 0 ? tharnDb.GetLeagueSettings(chest.GetChestLeague(waiting).Value)?.LeaguePopupGradColor ?? 0 : 0,
             FinishBattles = [.. chest.CurrentProgression().Select(entry => battles += entry.BattlesToOpen)],

@@ -43,6 +43,7 @@ public sealed class GachaKeysPopup(IPrefabsProvider prefabsProvider, IUiRootProv
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
+        Widget.CloseBack.Clicked.AddListener(Close.Set);
         _products = new CardList<GachaKeyProductWidget>(GetResourceById("gachakeyproduct.prefab")!.GetComponent<GachaKeyProductWidget>()!,
             Widget.KeyProducts);
     }
@@ -54,6 +55,7 @@ public sealed class GachaKeysPopupWidget : Component
     public Transform KeyProducts = null!;
     public AmountWidget Keys = null!;
     public Button CloseButton = null!;
+    public Button CloseBack = null!;
 }
 
 /// <summary>Some keys and their price.</summary>

@@ -100,7 +100,9 @@ public class MetaTutorialUpdater(TutorialScreens screens) : LobbyUpdater
     /// <summary>Each frame: sees whether the player has done what a hint asked for.</summary>
     protected virtual void OnUpdate(IMetaData metaData)
     {
-        if (screens.Store.CollectRegularChest.TryGet() && screens.Gift.IsAvailable) Complete(TutorialFlagType.DailyGift);
+        if (!screens.Store.CollectRegularChest.TryGet()) return;
+        if (screens.Gift.IsAvailable) Complete(TutorialFlagType.DailyGift);
+        if (screens.Gift.VideoAdIsAvailable) Complete(TutorialFlagType.VideoAds);
     }
 
     protected void Complete(params ReadOnlySpan<TutorialFlagType> types)

@@ -124,8 +124,8 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         else
         {
             // A text of before, by its key, would come back with the next change of the language.
-            Widget.Header.Localize(null);
-            Widget.Body.Localize(null);
+            Widget.Header.ShowNothing();
+            Widget.Body.ShowNothing();
             (Widget.Header.Value, Widget.Body.Value) = (entry.Title, entry.DescriptionInbox);
         }
 

@@ -25,7 +25,7 @@ public sealed class LeagueChangePopup(IPrefabsProvider prefabsProvider, IUiRootP
 
     protected override void OnWidgetInstantiate()
     {
-        Widget.CloseButton.Clicked.AddListener(Close.Set);
+        Widget.CloseButton.Clicked.AddListener(() => Widget.Animation.Close(Close.Set));
         _chests = new ChestsCollectionView(GetResourceById("chestcard.prefab")!.GetComponent<BattleChestRewardWidget>()!, Widget.Chests);
     }
 }
@@ -38,6 +38,7 @@ public sealed class LeagueChangePopupWidget : Component
     public Text Subheader = null!;
     public Image LeagueIcon = null!;
     public Button CloseButton = null!;
+    public LeaguePromotionAnimation Animation = null!;
 }
 
 /// <summary>The new league strikes, then what it brings, and only then a click goes on.</summary>
@@ -73,12 +74,43 @@ public sealed class LeaguePromotionAnimation : UiAnimation
     [Authored]
     private Text _bonusText = null!;
 
+    /// <summary>It has left the picture.</summary>
+    public bool IsClosed { get; private set; }
+
+    /// <summary>After a moment the player is told that a click goes on, and from then on it does.</summary>
+    public void TapToClose() =>
+        Restart(_tapLoopSequence).Wait(1).Alpha(_tapToClose, 0.75f, 0.2f).Call(this, static self => self.TapToCloseLoop());
+
+    public void TapToCloseLoop()
+    {
+        _closeButton.Interactable = true;
+        Restart(_tapLoopSequence).Alpha(_tapToClose, 0.3f, 1).Loop(yoyo: true);
+    }
+
+    /// <summary>First the words go, then what they were about.</summary>
+    /// <param name="closed">All is gone.</param>
+    public void Close(Action? closed = null)
+    {
+        _closeButton.Interactable = false;
+        _tapLoopSequence.Kill();
+        Restart(_sequence)
+            .Alpha(_tapToClose, 0, 0.1f)
+            .Alpha(_vignette, 0, 0.2f).With.Alpha(_event, 0, 0.1f).With.Alpha(_header, 0, 0.1f).With.Alpha(_bonusText, 0, 0.1f)
+            .Alpha(_background, 0, 0.2f).With.Alpha(_league, 0, 0.2f).With.Alpha(_chests, 0, 0.2f)
+            .Call(() =>
+            {
+                IsClosed = true;
+                closed?.Invoke();
+            });
+    }
+
     protected override void OnEnabled()
     {
+        IsClosed = _closeButton.Interactable = false;
         _header.Transform.LocalScale = _league.Transform.LocalScale = Vector3.Zero;
-        _closeButton.Interactable = false;
         _event.Alpha = _tapToClose.Alpha = _background.Alpha = _chests.Alpha = _vignette.Alpha = _league.Alpha = _bonusText.Alpha = 0;
-        Restart(_tapLoopSequence).Wait(1).Alpha(_tapToClose, 0.75f, 0.2f).Call(this, static self => self.AskToGoOn());
+        _header.Alpha = 0.9f;
+        TapToClose();
         Restart(_sequence)
             .Alpha(_background, 1, 0.2f)
             .At(0.1f).Alpha(_vignette, 0.5f, 0.2f)
@@ -86,11 +118,5 @@ public sealed class LeaguePromotionAnimation : UiAnimation
             .At(0.75f).Alpha(_event, 0.9f, 0.2f)
             .At(1).Scale(_header.Transform, 1, 0.2f).Ease(EaseKind.OutBack).With.Alpha(_bonusText, 1, 0.2f)
             .At(1.35f).Alpha(_chests, 1, 0.2f);
-    }
-
-    private void AskToGoOn()
-    {
-        _closeButton.Interactable = true;
-        Restart(_tapLoopSequence).Alpha(_tapToClose, 0.3f, 1).Loop(yoyo: true);
     }
 }

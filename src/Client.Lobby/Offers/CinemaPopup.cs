@@ -38,6 +38,7 @@ public sealed class CinemaPopup(
         Widget.Rewards.Alpha = _hasVideo ? 1 : 0.5f;
         Widget.UnavailablePopup.Active = false;
         _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
+        foreach (var cell in _rewards.Cells) cell.Glare.Active = _hasVideo;
     }
 
     public void UpdateTimer(TimeSpan timeRemain) => Widget.Timer.Show(timeRemain);
@@ -48,6 +49,7 @@ public sealed class CinemaPopup(
     {
         _rewards = new RewardRow(Widget.Rewards.Transform);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
+        Widget.CloseBack.Clicked.AddListener(Close.Set);
         Widget.ShowAdButton.Clicked.AddListener(() =>
         {
             if (_hasVideo) ShowVideoAd.Set();
@@ -66,6 +68,7 @@ public sealed class CinemaPopupWidget : Component
     /// <summary>Says that none is left, and goes by itself.</summary>
     public SceneObject UnavailablePopup = null!;
     public Button CloseButton = null!;
+    public Button CloseBack = null!;
     public CanvasGroup Rewards = null!;
     public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;
 }

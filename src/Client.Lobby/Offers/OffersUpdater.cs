@@ -30,7 +30,6 @@ public sealed class OffersUpdater(
         if (payable.FirstOrDefault(offer => notify.OffersNotifications.AddShownOffer(offer.Id)) is not { } offer) return false;
         offerId = offer.Id;
         singleOfferPopup.ShowOffer(offer, metaData.LatestPlayerSnapshot!.Wallet, tooltipPopup);
-        singleOfferPopup.UpdateAdIsAvailable(videos.IsAvailable);
         singleOfferPopup.Show();
         return true;
     }
@@ -66,6 +65,7 @@ public sealed class OffersUpdater(
         singleOfferPopup.Update(offers.SortedOffers, metaData.LatestPlayerSnapshot!.Wallet, metaData.MetaServerTime);
         // Its offer may have run out just now.
         if (singleOfferPopup.Close.TryGet()) singleOfferPopup.Hide();
+        if (singleOfferPopup.IsShown) singleOfferPopup.UpdateAdIsAvailable(videos.IsAvailable);
         if (!storeWindow.IsShown) return;
         storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);

@@ -141,7 +141,7 @@ public sealed class ProfileMessageWidget : Component, IProfileMessage
     {
         Play(true, true);
         _header.Localize(key);
-        _subheader.Localize(null);
+        _subheader.ShowNothing();
         _subheader.WriteTyped(value);
     }
 

@@ -23,6 +23,7 @@ public sealed class QuestsSample : ScreenSample
             ],
             stage.Make<ICommonTooltipPopup>());
         window.Update(now);
+        window.PointToReward();
     }
 
     private static QuestRow Make(

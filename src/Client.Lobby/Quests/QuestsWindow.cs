@@ -61,13 +61,13 @@ public sealed class QuestsWindow(
         if (flag.Settings.Type is not (TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest)) return;
         if (_tabs.Shown.FirstOrDefault(tab => tab.QuestGroupId == flag.MetaSettings.QuestGroupId) is not { } tab) return;
         if (tab.QuestGroupId != _selectedGroup) tab.Tutorial.Show();
-        else _rows.Find(row => row.Quest.Id == flag.MetaSettings.QuestId)?.Tutorial.Show();
+        else PointTo(_rows.Find(row => row.Quest.Id == flag.MetaSettings.QuestId));
     }
 
     public bool PointToReward()
     {
         var row = _rows.Where(row => row.Quest.CanCollect).MinBy(row => row.Transform.SiblingIndex);
-        row?.Tutorial.Show();
+        PointTo(row);
         return row is not null;
     }
 
@@ -75,6 +75,7 @@ public sealed class QuestsWindow(
     {
         foreach (var tab in _tabs.Shown) tab.Tutorial.Hide();
         foreach (var row in _rows) row.Tutorial.Hide();
+        Widget.TutorialTooltip.Hide();
         Widget.SeasonRewardTutorial.Hide();
     }
 
@@ -88,6 +89,13 @@ public sealed class QuestsWindow(
     {
         Widget.ToBattlePass.Clicked.AddListener(ToBattlePass.Set);
         _tabs = new CardList<QuestTabWidget>(GetResourceById("questtab.prefab")!.GetComponent<QuestTabWidget>()!, Widget.TabsContent);
+    }
+
+    private void PointTo(QuestBlockWidget? row)
+    {
+        if (row is null) return;
+        row.Tutorial.Show();
+        Widget.TutorialTooltip.Show(row.Tutorial.Transform);
     }
 
     private void ShowHeader(QuestGroupHeader header)
@@ -142,5 +150,8 @@ public sealed class QuestsWidget : Component
     public Button ToBattlePass = null!;
     public NotificationDot RewardsCount = null!;
     public TutorialFlagWidget SeasonRewardTutorial = null!;
+
+    /// <summary>Beside the pointer at a quest.</summary>
+    public QuestTutorialTooltipWidget TutorialTooltip = null!;
     public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;
 }

@@ -20,7 +20,7 @@ public sealed class CurrencyItemWidget : PoolObject
 
     public void SetValue(int amount)
     {
-        _amount.Localize(null);
+        _amount.ShowNothing();
         _amount.WriteAmount(amount);
     }
 

@@ -9,7 +9,7 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Lobby;
 
 /// <summary>On a creature outside a match: dresses and arms it, and keeps skin and weapon ready for effects, each by itself.</summary>
-public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
+public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
 {
     /// <summary>The profile's camera sees only this layer.</summary>
     private const int ProfileLayer = 19;
@@ -24,6 +24,7 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private readonly LobbyWeaponInstaller _weaponInstaller = new();
     private readonly SequenceSlot _rotation = new();
     private IVfxProvider? _vfxProvider;
+    private Vector3[]? _ambientProbesOverride;
 
     /// <summary>The last one that was asked for; null for none.</summary>
     private string? _effect;
@@ -59,6 +60,14 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         && body.GetEffectState(effect) == VfxState.Enabled && body.GetEffectProgress(effect) < 1;
 
     public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
+
+    /// <summary>Lights the creature by a probe in place of the scene's air, whatever it puts on later.</summary>
+    /// <param name="probes">As <see cref="VfxRenderer.OverrideAmbient"/> takes them.</param>
+    public void OverrideAmbient(Vector3[] probes)
+    {
+        _ambientProbesOverride = probes;
+        foreach (var renderer in GetComponentsInChildren<VfxRenderer>(true)) renderer.OverrideAmbient(probes);
+    }
 
     /// <summary>Null where the part does not say how it wants to be seen.</summary>
     public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) =>
@@ -106,7 +115,7 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     }
 
     /// <summary>Armour without a look of its own leaves the template's skin on.</summary>
-    public void ApplyResources(
+    public virtual void ApplyResources(
         Mesh? mesh, Material? bodyMaterial, Model? avatar, SceneObject? frame, SceneObject? scope, SceneObject? ammo, SceneObject? barrel)
     {
         if (GetComponentInChildren<SkinnedMeshRenderer>() is not { } body)
@@ -129,7 +138,7 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         TakeInNewParts();
     }
 
-    public void InstallDetail(SceneObject? template, WeaponDetailType detailType)
+    public virtual void InstallDetail(SceneObject? template, WeaponDetailType detailType)
     {
         CleanUpEffects();
         _weaponInstaller.InstallDetail(template, detailType);
@@ -190,6 +199,7 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         var renderer = owner.GetComponent<VfxRenderer>() ?? owner.AddComponent<VfxRenderer>();
         renderer.Initialize(renderers, true);
         renderer.SetColor(TeamColorId, SideColors.Paint(isOwn: true));
+        if (_ambientProbesOverride is { } probes) renderer.OverrideAmbient(probes);
         if (_vfxProvider?.GetVfxDatabase() is not { } database) return;
         (owner.GetComponent<VfxManager>() ?? owner.AddComponent<VfxManager>()).Initialize(database, renderer);
     }

@@ -44,7 +44,8 @@ public sealed class BankProductWidget : Component
         (_strikedthroughAmount.SceneObject.Active, _bonusMarker.Active) = (hasBonus, hasBonus);
         _strikedthroughAmount.WriteAmount(data.Amount);
         if (hasBonus) _bonusPercent.Value = $"+{100 * data.BonusAmount / Math.Max(data.Amount, 1)}%";
-        _note.Localize(data.IsBestChoice ? "store.best" : data.IsPopular ? "store.popular" : null);
+        if (data.IsBestChoice || data.IsPopular) _note.Localize(data.IsBestChoice ? "store.best" : "store.popular");
+        else _note.ShowNothing();
         _buyButton.ShowMoney(data.PriceString, look: Screens.PopupButtonColor.Blue);
         _buyButton.Does(buy);
     }

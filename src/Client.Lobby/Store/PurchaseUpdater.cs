@@ -129,14 +129,7 @@ public sealed class PurchaseUpdater(
         // Nothing more will come of a refusal; for the rest the player has a promise.
         if (operation.Error == PurchaseError.Refused) _told.Remove(operation.Sku);
         else if (!_told.Add(operation.Sku) && wasResumed) return;
-        var (header, text) = operation.Error switch
-        {
-            PurchaseError.MetaServerError => ("shop.error.1.header", "store.error.noanswer"),
-            PurchaseError.Refused => ("shop.error.1.header", "store.error.refused"),
-            // The second is what a store says of something that waits for its payment.
-            PurchaseError.PaymentDeferred or PurchaseError.DuplicateTransaction => ("store.later.header", "store.later.text"),
-            _ => ("shop.error.1.header", "shop.error.1.text"),
-        };
+        var (header, text) = operation.ExplainFailure();
         dialog.SetData(header, "common.button.ok", text);
         dialog.Show();
     }

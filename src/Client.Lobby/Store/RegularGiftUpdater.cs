@@ -10,7 +10,11 @@ public sealed class RegularGiftUpdater(
 {
     private RegularGiftKind _kind;
 
-    public bool IsAvailable => _kind != RegularGiftKind.Unavailable;
+    /// <summary>It waits and is free.</summary>
+    public bool IsAvailable => _kind == RegularGiftKind.Free;
+
+    /// <summary>It waits for whoever watches a video.</summary>
+    public bool VideoAdIsAvailable => _kind == RegularGiftKind.VideoAd;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {

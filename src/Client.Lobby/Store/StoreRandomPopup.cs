@@ -62,6 +62,7 @@ public sealed class StoreRandomPopup(
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.CancelButton.Clicked.AddListener(Close.Set);
+        Widget.CloseBack.Clicked.AddListener(Close.Set);
         Widget.BuyButton.Does(() =>
         {
             if (_price is { IsAffordable: true }) BuySlot.Set(_slotNumber);
@@ -96,6 +97,7 @@ public sealed class StoreRandomPopupWidget : Component
 {
     public Button CloseButton = null!;
     public Button CancelButton = null!;
+    public Button CloseBack = null!;
     public PriceButton BuyButton = null!;
     public Transform RewardAnchor = null!;
     public Text RewardHeader = null!;

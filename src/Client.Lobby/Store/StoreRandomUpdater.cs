@@ -10,10 +10,8 @@ public sealed class StoreRandomUpdater(
     BusySpinner spinner, Refusals refusals, ICommonDialog dialog,
     ITharnDb tharnDb, INotifyHelper notify, IMetaData metaData) : LobbyUpdater
 {
-    private int _generationIndex;
-
-    /// <summary>The popup asks for a find that has gone.</summary>
-    private bool _slotWasExpired;
+    /// <summary>Of the finds that the popup asks about. When others have come, its find is gone.</summary>
+    private int _askedGeneration;
 
     /// <summary>There are finds that the player has not seen.</summary>
     public bool HasNotification { get; private set; }
@@ -25,7 +23,7 @@ public sealed class StoreRandomUpdater(
         if (storeRandomPopup.Close.TryGet()) storeRandomPopup.Hide();
         if (storeRandomPopup.BuySlot.TryGet(out var number) && metaData.State == MetaState.Connected)
         {
-            if (!_slotWasExpired)
+            if (_askedGeneration == Shop.GenerationIndex)
             {
                 spinner.Run(() => BuySlot(number));
             }
@@ -45,7 +43,7 @@ public sealed class StoreRandomUpdater(
         }
         else
         {
-            _slotWasExpired = false;
+            _askedGeneration = Shop.GenerationIndex;
             storeRandomPopup.Show(slot, tooltipPopup);
         }
 
@@ -58,12 +56,6 @@ public sealed class StoreRandomUpdater(
         shop.Update(metaData);
         HasNotification = notify.StoreRandomNotifications.HasNotification(shop);
         if (!storeWindow.IsShown) return;
-        if (_generationIndex != shop.GenerationIndex)
-        {
-            _generationIndex = shop.GenerationIndex;
-            _slotWasExpired = storeRandomPopup.IsShown;
-        }
-
         if (HasNotification && storeWindow.SelectedTab == StoreTab.StoreRandom) notify.StoreRandomNotifications.AddStoreRandomShown(shop);
         storeWindow.SetHasStoreRandomNotification(HasNotification);
         storeWindow.UpdateStoreRandomTimer(shop.GetTimeRemaining(metaData.MetaServerTime), shop.IsLastPeriod);

@@ -66,7 +66,12 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
         var state = shop.GetState(metaData.MetaServerTime);
         IsClosed = state.IsClosed;
         _update = state.TimeUpdateAt.TryGetValue(out var updateAt);
-        if (_update) _timeUpdateAt = updateAt;
+        if (_update)
+        {
+            if (_timeUpdateAt != default && updateAt > _timeUpdateAt) GenerationIndex++;
+            _timeUpdateAt = updateAt;
+        }
+
         if (state is RandomShopOpenedState opened) IsLastPeriod = opened.IsLastPeriod;
         var slots = shop.GetSlots();
         SlotsAmount = Math.Min(slots.Count, _slots.Length);
@@ -79,12 +84,7 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
 
     public void Update(IMetaData metaData)
     {
-        if (_playerSnapshotTask is { IsCompleted: true } answered)
-        {
-            _playerSnapshotTask = null;
-            if (answered is { IsCompletedSuccessfully: true, Result.IsSuccess: true }) GenerationIndex++;
-        }
-
+        if (_playerSnapshotTask is { IsCompleted: true }) _playerSnapshotTask = null;
         var now = metaData.MetaServerTime;
         if (!_update || now < _timeUpdateAt || now < _nextAttemptAt || _playerSnapshotTask is not null
             || metaData.State != MetaState.Connected)

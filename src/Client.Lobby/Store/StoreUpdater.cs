@@ -29,7 +29,7 @@ public sealed class StoreUpdater(
     public StoreTab? ShownTab => IsOpen ? storeWindow.SelectedTab : null;
 
     /// <summary>Something in it can be had or seen for the first time.</summary>
-    public bool HasNotification => gift.IsAvailable || finds.HasNotification;
+    public bool HasNotification => gift.IsAvailable || gift.VideoAdIsAvailable || finds.HasNotification;
 
     private bool SellsAmber => purchases.BankProducts.Count > 0;
 

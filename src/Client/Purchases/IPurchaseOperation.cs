@@ -64,6 +64,16 @@ public static class PurchaseErrorExtension
     /// <summary>He has changed his mind, or pays later: nothing that anybody has to look into.</summary>
     public static bool IsPlayersChoice(this PurchaseError error) => error is PurchaseError.UserCancelled or PurchaseError.PaymentDeferred;
 
+    /// <summary>What the player is told of one that has failed. Only what no receipt came for is sure to have cost nothing.</summary>
+    public static (string Header, string Text) ExplainFailure(this IPurchaseOperation operation) => operation.Error switch
+    {
+        PurchaseError.Refused => ("shop.error.1.header", "store.error.refused"),
+        // The second is what a store says of something that waits for its payment.
+        PurchaseError.PaymentDeferred or PurchaseError.DuplicateTransaction => ("store.later.header", "store.later.text"),
+        PurchaseError.MetaServerError or PurchaseError.ServiceTimeout => ("shop.error.1.header", "store.error.noanswer"),
+        _ => ("shop.error.1.header", operation.Product is null ? "shop.error.1.text" : "store.error.noanswer"),
+    };
+
     public static void LogFailure(this IPurchaseOperation operation)
     {
         if (operation.Error.IsPlayersChoice()) Log.Info($"Purchase operation with product id {operation.Id} has ended: {operation.Error}");

@@ -14,7 +14,7 @@ public static class LocalizationExtensions
     /// <summary>Forgets the key too, so that a change of the language brings nothing back.</summary>
     public static void ShowNothing(this Text text)
     {
-        text.Localize(null);
+        text.GetComponent<LocalizedText>()?.ForgetKey();
         text.Value = "";
     }
 

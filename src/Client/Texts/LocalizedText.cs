@@ -27,8 +27,11 @@ public class LocalizedText : Component
         Initialize();
     }
 
-    /// <summary>The text follows later.</summary>
-    public void ChangeKey(string? key, params object?[] parameters) => (_key, _parameters, _number) = (key, parameters, null);
+    /// <summary>The text follows later. Without a key it says that one is missing.</summary>
+    public void ChangeKey(string? key, params object?[] parameters) => (_key, _parameters, _number) = (key ?? "", parameters, null);
+
+    /// <summary>Whatever the element shows stays as it is, also in another language.</summary>
+    public void ForgetKey() => (_key, _parameters, _number) = (null, [], null);
 
     /// <summary>Finds the text element and writes it.</summary>
     public void Initialize()

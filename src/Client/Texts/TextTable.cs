@@ -1,8 +1,10 @@
+using System.Text;
+
 namespace Client.Texts;
 
 /// <summary>
 /// All texts of the client: a table with a key in each line and a column for each language. The second column names the constants
-/// of <see cref="LocalizationKeys"/>.
+/// of <see cref="LocalizationKeys"/>. A text may take in another one by its key: "Buy @{item.chest}".
 /// </summary>
 public sealed class TextTable
 {
@@ -16,7 +18,7 @@ public sealed class TextTable
     /// them.</param>
     public TextTable(string table)
     {
-        var rows = CsvConverter.ParseText(table);
+        var (rows, takesInOthers) = (CsvConverter.ParseText(table), table.Contains("@{", StringComparison.Ordinal));
         for (var column = FirstLanguage; rows.Count > 0 && column < rows[0].Count; column++)
         {
             var texts = _languages[rows[0][column]] = new ParsedLocalization();
@@ -24,6 +26,10 @@ public sealed class TextTable
                 from cells in rows.Skip(1)
                 where column < cells.Count && cells[column].Length > 0
                 select KeyValuePair.Create(cells[0], CsvConverter.Unquote(cells[column])));
+            if (!takesInOthers) continue;
+            var filled = texts.GetData();
+            new LocalizationProcessor().FillInnerKeys(filled, new StringBuilder());
+            texts.FillData(filled);
         }
     }
 

@@ -11,10 +11,10 @@ internal sealed class WindowInput(Runtime runtime)
 
     private static readonly (Key Key, KeyboardKey Code)[] Keys = [.. MapKeys()];
     private readonly MouseButtons _mouse = new();
+    private readonly CapturedMouse _captured = new();
     private readonly Touch[] _touches = new Touch[MostTouches];
     private readonly Touch[] _lastTouches = new Touch[MostTouches];
     private int _lastCount;
-    private bool _isCaptured;
 
     /// <summary>Fetches what the system has to tell the window.</summary>
     public void Poll() => _mouse.Poll();
@@ -32,7 +32,7 @@ internal sealed class WindowInput(Runtime runtime)
         }
 
         Capture(input.WantsMouseCaptured && runtime.HasFocus);
-        var (position, delta) = (ToPixels(Raylib.GetMousePosition()), Raylib.GetMouseDelta());
+        var (position, delta) = (ToPixels(Raylib.GetMousePosition()), _captured.IsHeld ? _captured.Read() : Raylib.GetMouseDelta());
         input.MoveMouse(position, new Vector2(delta.X, -delta.Y));
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero) input.TurnWheel(wheel);
@@ -86,10 +86,9 @@ internal sealed class WindowInput(Runtime runtime)
 
     private void Capture(bool wants)
     {
-        if (wants == _isCaptured) return;
-        _isCaptured = wants;
-        if (wants) Raylib.DisableCursor();
-        else Raylib.EnableCursor();
+        if (wants == _captured.IsHeld) return;
+        if (wants) _captured.Hold();
+        else _captured.Release();
     }
 
     private void ReadTouches(InputState input, Vector2 mouse)
@@ -100,7 +99,7 @@ internal sealed class WindowInput(Runtime runtime)
             for (var index = 0; index < count; index++)
                 _touches[index] = Follow(Raylib.GetTouchPointId(index), ToPixels(Raylib.GetTouchPosition(index)));
         }
-        else if (input.IsDown(Key.MouseLeft) && !_isCaptured)
+        else if (input.IsDown(Key.MouseLeft) && !_captured.IsHeld)
         {
             // A captured mouse has no place on the screen; it would push the stick from wherever it has wandered.
             _touches[count++] = Follow(0, mouse);

@@ -57,6 +57,28 @@ public sealed class GGXSkyBoxRenderPass
     }
 }
 
+/// <summary>Shows decals while a level is authored. In the game they are part of the ground, so there is nothing to draw.</summary>
+public sealed class GGXDecalsRenderPass
+{
+    public void Execute(GGXRenderContext context)
+    {
+    }
+}
+
+/// <summary>Would draw the ground's colours and normals ahead of everything else. <see cref="Setup"/> says whether it runs: never.</summary>
+public sealed class GGXDeferredPrePass
+{
+    public bool Setup() => false;
+
+    public void Execute(GGXRenderContext context, GGXCustomRenderPass? depthPrePass)
+    {
+    }
+
+    public void FinishRendering()
+    {
+    }
+}
+
 internal static class ShaderPassNames
 {
     public static readonly int Unlit = NameId.Of("SRPDefaultUnlit");

@@ -1,3 +1,4 @@
+using System.Text;
 using Client.Sound;
 using Client.Texts;
 using Engine;
@@ -44,7 +45,19 @@ public static class ContentAudit
             from language in languages
             from key in known[Named.Text].Except(language.Value.Keys)
             select new ContentProblem(TextTable.FileName, 0, key, "", $"has no text in {language.Key}");
-        return [.. unknown, .. untranslated];
+        return [.. unknown, .. untranslated, .. CheckReferences(table, languages)];
+    }
+
+    /// <summary>Texts may take in others by their keys.</summary>
+    private static IEnumerable<ContentProblem> CheckReferences(TextTable table, Dictionary<string, Dictionary<string, string>> languages)
+    {
+        var (validator, report) = (new LocalizationValidator(new LocalizationProcessor(), table), new StringBuilder());
+        foreach (var (language, texts) in languages)
+        {
+            validator.CheckReferences(texts, report.Clear());
+            foreach (var problem in report.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries))
+                yield return new ContentProblem(TextTable.FileName, 0, language, "", problem);
+        }
     }
 
     private static string Lack(Mention mention) => mention.Kind switch

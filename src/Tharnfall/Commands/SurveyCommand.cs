@@ -34,7 +34,9 @@ public static class SurveyCommand
             arguments.Text("into", "FOLDER"));
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
         var (seeksBacksides, spacing, near) = (arguments.Flag("backsides"), arguments.Number("spacing", 5, 1), arguments.Place("near"));
+        var seeksLeaps = arguments.Flag("leaps");
         arguments.End();
+        if (seeksLeaps) return SeekLeaps(map is null ? Maps : [map], seed);
         if (into is not null) Directory.CreateDirectory(into);
         if (seeksBacksides)
         {
@@ -71,6 +73,22 @@ public static class SurveyCommand
 
         Report("all", moments);
         return 0;
+    }
+
+    private static int SeekLeaps(string[] maps, int seed)
+    {
+        using var runtime = new Runtime();
+        var library = HostContent.OpenLibrary();
+        using var content = new HostContent(library);
+        var (camera, failures) = (library.Load<SceneObject>("battle_camera.prefab"), 0);
+        var threads = maps.Select(map => new Thread(() =>
+        {
+            using var own = new Runtime();
+            if (!new LeapReport(camera, content, map, seed).Run()) Interlocked.Increment(ref failures);
+        })).ToList();
+        threads.ForEach(thread => thread.Start());
+        threads.ForEach(thread => thread.Join());
+        return failures == 0 ? 0 : 1;
     }
 
     private static void Watch(

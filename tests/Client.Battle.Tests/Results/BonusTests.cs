@@ -124,6 +124,23 @@ public sealed class BonusTests : IDisposable
         Assert.Equal((true, false), (_fixture.Windows.ErrorPopup.IsShown, _fixture.Windows.TharnSpinnerPopup.IsShown));
     }
 
+    [Theory]
+    [InlineData(PurchaseError.PaymentDeferred, false, "It arrives as soon as it is paid for")]
+    [InlineData(PurchaseError.Refused, true, "If it was charged, write to the support")]
+    [InlineData(PurchaseError.TaskFreeze, true, "What you have paid for will arrive by itself")]
+    [InlineData(PurchaseError.TaskFreeze, false, "Nothing was charged")]
+    public void OnlyWhoHasNotPaidIsToldThatNothingWasCharged(PurchaseError error, bool hasPaid, string told)
+    {
+        var store = new Store();
+        _fixture.Premium = new PremiumUpdater(_fixture.Windows, store);
+        _fixture.Open();
+        _fixture.Wait(0.2, BuyPremium);
+        if (hasPaid) store.Operations[0].Product = new PlatformPurchaseProduct("premium_7") { Receipt = "paid" };
+        (store.Operations[0].Error, store.Operations[0].State) = (error, PurchaseOperationState.Error);
+        _fixture.Wait(0.5);
+        Assert.Contains(told, ResultFixture.Words(_fixture.Find<Client.Screens.UniversalPopupWidget>()));
+    }
+
     private void BuyPremium() => _fixture.Windows.SingleOfferPopup.Purchase.Set("premium_7", "premium_7", "premium_7");
 
     /// <summary>The test says how each purchase ends.</summary>
@@ -152,11 +169,11 @@ public sealed class BonusTests : IDisposable
 
     private sealed record Operation(string Id, string Sku, string? DbId) : IPurchaseOperation
     {
-        public IPurchaseProduct? Product => null;
+        public IPurchaseProduct? Product { get; set; }
 
         public PurchaseOperationState State { get; set; }
 
-        public PurchaseError Error => default;
+        public PurchaseError Error { get; set; }
 
         public PurchaseOperationContent? Content => null;
     }

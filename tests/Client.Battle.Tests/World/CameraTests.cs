@@ -61,6 +61,71 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void ComesNearerBeforeAWallStandsInItsWay()
+    {
+        var random = new Random(8);
+        List<string> leaps = [];
+        for (var walk = 0; walk < 200; walk++)
+        {
+            var position = new Vector3(random.Next(-78, 78), 1.75f, random.Next(-78, 78));
+            if (IsInWall(position)) continue;
+            _camera.InitializeCamera(Rotations.Yaw(random.Next(360)));
+            for (var frame = 0; frame < 60; frame++) Follow(position, 60);
+            var (speed, from) = (random.Next(-7, 7), FindOffset(position));
+            for (var frame = 1; frame <= 60; frame++)
+            {
+                // An arm needs a moment to move.
+                _camera.UpdateRotation(new Vector2(speed * MathF.Min(frame / 8f, 1), 0) / _settings.RotationInputMultiplier);
+                Follow(position, 60);
+                var to = FindOffset(position);
+                if (Vector3.Distance(from, to) > 1.5f) leaps.Add($"walk {walk}, frame {frame} at {position}: from {from} to {to}");
+                from = to;
+            }
+        }
+
+        Assert.Empty(leaps);
+    }
+
+    [Fact]
+    public void LooksOverTheCreatureWhereAWallBesideItWouldCoverTheCrosshair()
+    {
+        // Past the end of a high block, which begins right before the creature's shoulder.
+        var beside = new Vector3(8, 1.75f, 27);
+        _camera.InitializeCamera(Rotations.Yaw(90));
+        for (var frame = 0; frame < 120; frame++) Follow(beside);
+        Assert.False(_world.Raycast(Eye.Position, Eye.Forward, out RayHit _, 20, 1 << LayerIds.Geometry));
+        Assert.True(Eye.Position.Y > beside.Y + _camera.CameraPivotRotatedOffset.Y + 0.5f, $"{Eye.Position}");
+    }
+
+    [Theory]
+    [InlineData(96)]
+    [InlineData(220)]
+    public void AHandOnTheTableTurnsAsFarOnEveryScreen(float density)
+    {
+        _runtime.Screen.Density = density;
+        _runtime.Input.WantsMouseCaptured = true;
+        // 30 cm aside and 3 cm up, with 800 counts an inch.
+        _runtime.Input.MoveMouse(default, new Vector2(9450, 945));
+        new DesktopControls(_runtime, new KeyboardControls(_runtime.Input)).Update();
+        var degrees = CameraControlButton.InputDelta * _settings.RotationInputMultiplier;
+        Assert.Equal(360, degrees.X, 3f);
+        Assert.Equal(36, degrees.Y, 0.3f);
+    }
+
+    [Fact]
+    public void ShowsItsArmWhileItsSettingsSaySo()
+    {
+        _settings.DisplayDebugLines = true;
+        Follow(BattleStage.Open);
+        var pivot = BattleStage.Open + _camera.CameraPivotRotatedOffset;
+        Assert.Equal([(BattleStage.Open, pivot), (pivot, Eye.Position)], FindLines().Take(2));
+        _settings.DisplayDebugLines = false;
+        Follow(BattleStage.Open);
+        _runtime.Step(0.05);
+        Assert.Empty(FindLines());
+    }
+
+    [Fact]
     public void StepsAsideFromAWallAtItsShoulderAndKeepsItsDistance()
     {
         // Along a high block on the right, whose side is at z = 26.5.
@@ -185,5 +250,20 @@ public sealed class CameraTests : IDisposable
         _camera.UpdateRotation(Vector2.Zero);
     }
 
-    private bool IsInWall(Vector3 position) => _world.OverlapSphere(position, 1.3f, 1 << LayerIds.Geometry).Length > 0;
+    /// <summary>From the pivot to the camera, whichever way it looks.</summary>
+    private Vector3 FindOffset(Vector3 position) => Vector3.Transform(
+        Eye.Position - position - _camera.CameraPivotRotatedOffset, Quaternion.Conjugate(_camera.CameraRotation));
+
+    private IEnumerable<(Vector3 From, Vector3 To)> FindLines()
+    {
+        _runtime.Step(0);
+        return _runtime.Tracked<Renderer>().ToArray().OfType<LineRenderer>().Where(line => line.Enabled)
+            .Select(line => (line.Points[0], line.Points[1]));
+    }
+
+    private bool IsInWall(Vector3 position)
+    {
+        var middle = new Vector3(0, 1.75f, 0);
+        return !_world.Physics.Fits(new CharacterShape(middle, 1.2f, 3.5f, 0.5f, 45), 1 << LayerIds.Geometry, position - middle, 0.1f);
+    }
 }

@@ -21,6 +21,7 @@ public sealed class QuestScreenTests
                 screens.Stage.Make<ICommonTooltipPopup>());
             window.HideAllTutorialFlags();
             var isLed = window.PointToReward();
+            Assert.Equal(isLed, screens.UiRoot.GetComponentInChildren<QuestTutorialTooltipWidget>() is not null);
             var rows = screens.UiRoot.GetComponentsInChildren<QuestBlockWidget>();
             return (isLed, rows.FirstOrDefault(row => row.Tutorial.SceneObject.Active && quests.Contains(row.Quest.Id))?.Quest.Id);
         }

@@ -68,9 +68,11 @@ public abstract class SampleTests(int width, int height, string language)
         var screen = button.Runtime.Screen;
         var bounds = Vector4.Clamp(
             button.Rect!.ScreenBounds, Vector4.Zero, new Vector4(screen.Width, screen.Height, screen.Width, screen.Height));
-        for (var x = 0.1f; x < 1; x += 0.2f)
+        // What fills the window is pressed beside all that lies on it.
+        var edge = bounds == new Vector4(0, 0, screen.Width, screen.Height) ? 0.01f : 0.1f;
+        for (var x = edge; x < 1; x += 0.2f)
         {
-            for (var y = 0.1f; y < 1; y += 0.2f)
+            for (var y = edge; y < 1; y += 0.2f)
             {
                 var point = new Vector2(float.Lerp(bounds.X, bounds.Z, x), float.Lerp(bounds.Y, bounds.W, y));
                 if (button.Runtime.Pointers.HitTest(point)?.SceneObject.GetComponentInParent<Button>() == button) return false;

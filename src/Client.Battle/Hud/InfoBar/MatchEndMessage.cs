@@ -8,13 +8,7 @@ namespace Client.Battle;
 /// <summary>One line about the near end of the match. It goes by itself, since its number soon is no longer true.</summary>
 public sealed class MatchEndMessageWidget : Component
 {
-    private const float Stay = 4;
-
-    private readonly SequenceSlot _sequence = new();
-
-    [Authored]
-    private CanvasGroup _group = null!;
-
+    /// <summary>Its <see cref="MatchEndMessageAnimation"/> opens it, and switches it off at the end.</summary>
     [Authored]
     private SceneObject _root = null!;
 
@@ -32,18 +26,9 @@ public sealed class MatchEndMessageWidget : Component
         _style.ApplyStyle(style);
     }
 
-    public void Show()
-    {
-        _root.Active = true;
-        _group.Alpha = 1;
-        _sequence.Restart().Wait(Stay).Alpha(_group, 0, 0.3f).OnComplete(this, static self => self.Hide());
-    }
+    public void Show() => _root.Active = true;
 
-    public void Hide()
-    {
-        _sequence.Kill();
-        _root.Active = false;
-    }
+    public void Hide() => _root.Active = false;
 
     protected override void OnCreated() => _words = _text.Localized();
 

@@ -184,8 +184,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         SceneObject.Active = false;
         SceneObject.Active = true;
         foreach (var status in _statusWidgets) status.Clear();
-        PlayerName.WriteTyped(playerName);
-        PlayerName.Localize(firstBattle && !isAllyTeam ? LocalizationKeys.TutorialEnemy : null);
+        PlayerName.ShowNothing();
+        if (firstBattle && !isAllyTeam) PlayerName.Localize(LocalizationKeys.TutorialEnemy);
+        else PlayerName.WriteTyped(playerName);
         _isTriangleActive = true;
         _sequenceTriangle.Kill();
         ShowTriangle(true);

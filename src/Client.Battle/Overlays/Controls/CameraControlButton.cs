@@ -9,6 +9,12 @@ namespace Client.Battle;
 /// </summary>
 public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, IDrag, IEndDrag
 {
+    /// <summary>
+    /// What a pixel of the pointer counts in a finger's: 9,450 of them are a full turn, which is 30 cm with a mouse of 800 counts an inch
+    /// and a desktop's usual speed. A finger turns less far up than aside, a mouse turns as far.
+    /// </summary>
+    private static readonly Vector2 MouseShare = new(0.136f, 0.159f);
+
     [ThreadStatic]
     private static SceneObject? _lockOwner;
 
@@ -33,8 +39,8 @@ public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, I
         if (_lockOwner == owner) _lockOwner = null;
     }
 
-    /// <summary>Turns the camera by a way on the screen, in pixels, as a drag over it would.</summary>
-    public static void Turn(Vector2 pixels) => Delta.Set(pixels * GetDpiMod());
+    /// <summary>Turns the camera by the way of a captured mouse. A hand on a table moves as far whatever the screen.</summary>
+    public static void Turn(Vector2 pixels) => Delta.Set(pixels * MouseShare);
 
     public void OnPointerDown(PointerEvent pointer) => Lock(SceneObject);
 
@@ -53,12 +59,10 @@ public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, I
     protected override void OnStarted()
     {
         _skipFirstDragEvent = true;
-        _dpiMod = GetDpiMod();
+        _dpiMod = 100f / TharnNativeTools.GetScreenDpi();
     }
 
     protected override void OnDisabled() => Unlock(SceneObject);
 
     protected override void OnDestroyed() => Unlock(SceneObject);
-
-    private static float GetDpiMod() => 100f / TharnNativeTools.GetScreenDpi();
 }

@@ -92,7 +92,7 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
         if (_gameId.Length == 0) return;
         if (!isMarked)
         {
-            ShowError();
+            ShowError(("shop.error.1.header", "shop.error.1.text"));
             return;
         }
 
@@ -115,14 +115,13 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
         }
 
         operation.LogFailure();
-        if (operation.Error != PurchaseError.UserCancelled)
-            ShowError(operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
+        if (operation.Error != PurchaseError.UserCancelled) ShowError(operation.ExplainFailure());
     }
 
-    private void ShowError(string text = "shop.error.1.text")
+    private void ShowError((string Header, string Text) words)
     {
         if (windows.ErrorPopup.IsShown) return;
-        windows.ErrorPopup.SetData("shop.error.1.header", "common.button.ok", text);
+        windows.ErrorPopup.SetData(words.Header, "common.button.ok", words.Text);
         windows.ErrorPopup.Show();
     }
 

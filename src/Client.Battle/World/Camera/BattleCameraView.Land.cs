@@ -22,16 +22,38 @@ public sealed partial class BattleCameraView
     private const float PivotShare = 0.38f, BackShare = 0.15f;
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
-    private const float UnseenCost = 3, NearCost = 1.4f, AsideCost = 0.12f;
+    private const float UnseenCost = 10, NearCost = 1.4f, AsideCost = 0.3f;
+
+    /// <summary>What it costs when the creature's own gun, or a wall beside it, covers what the player aims at.</summary>
+    private const float CoveredCost = 1;
+
+    /// <summary>How many heights ahead a wall counts as beside the creature, and how much of the step aside its gun takes.</summary>
+    private const float Beside = 1.5f, GunShare = 0.4f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
     private const float ChangeCost = 0.35f;
+
+    /// <summary>How many seconds ahead the camera looks for walls, and in how many steps.</summary>
+    private const float Foresight = 0.3f;
+    private const int Looks = 10;
+
+    /// <summary>How fast they draw it nearer: at least so many arms a second, and at most so many metres.</summary>
+    private const float SlowestPull = 1, FastestPull = 50;
+
+    /// <summary>Nearer than this share of the arm it only comes for a wall that is there.</summary>
+    private const float NearestPull = 0.1f;
+
+    /// <summary>Nobody turns farther in that time, in degrees, and who moves farther in a frame, in metres, has not walked.</summary>
+    private const float FarthestTurn = 90, LongestStep = 2;
+
+    /// <summary>How much higher the camera stands when it looks over the creature and not past it, in heights.</summary>
+    private const float Rise = 0.3f;
 
     /// <summary>
     /// The steps aside that the camera tries, as shares of its usual one. On its way to the other shoulder it would pass through the
     /// creature.
     /// </summary>
-    private static readonly float[] Sides = [1, 0.5f, 0, 1.5f];
+    private static readonly float[] Sides = [1, 0.7f, 0.4f, 0, 1.5f];
 
     /// <summary>Half the size of the broadest creatures, in their heights.</summary>
     private static readonly Vector3 Body = new(0.45f, 0.34f, 0.9f);
@@ -43,23 +65,57 @@ public sealed partial class BattleCameraView
     /// <summary>Where the camera stands, and where it wants to be.</summary>
     private Spot _spot = new(1, 1), _wanted = new(1, 1);
 
+    /// <summary>How fast the player turns, in degrees a second.</summary>
+    private float _turning;
+
+    /// <summary>Of the creature.</summary>
+    private float Height => Settings.BaseVerticalOffset / PivotShare;
+
     /// <summary>
-    /// Land in the way moves the camera: aside and nearer, softly as long as nothing hides the creature, and at once where something would.
+    /// Land in the way moves the camera: aside and nearer, softly and ahead of time, and at once where something would hide the creature
+    /// that nobody could foresee.
     /// </summary>
     private Vector3 FindPlace(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
         Choose(pivot, back, aside, view, look);
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
-        var side = Approach(_spot.Side, _wanted.Side, speed / 3, aside.Length(), view.DeltaTime);
+        var side = Approach(_spot.Side, _wanted.Side, speed, aside.Length(), view.DeltaTime);
         var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
         var reach = Approach(_spot.Reach, _wanted.Reach, pace, back.Length(), view.DeltaTime);
-        var shoulder = FindShoulder(pivot, aside * side);
+        aside = Swing(aside, side);
+        if (FindPull(pivot, aside, back, view) is > 0 and var pull) reach = MathF.Min(reach, _spot.Reach - pull);
+        var shoulder = FindShoulder(pivot, aside);
         reach = MathF.Min(reach, FindRoom(pivot, shoulder, back, view.Position, reach, isExact: true));
         // In a narrow gap there may be too little room for the lens where there was enough for a line.
         Vector3 place;
         for (var tries = 5; !TryFree(shoulder, shoulder + (back * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
         _spot = new Spot(side, reach);
         return place;
+    }
+
+    /// <summary>
+    /// The share of the arm by which the camera comes nearer in this frame, to be near enough by the time when the player has turned or
+    /// walked on to where a wall stands in its way. Otherwise it would leap there all at once.
+    /// </summary>
+    private float FindPull(Vector3 pivot, Vector3 aside, Vector3 back, in View view)
+    {
+        var walked = view.Position - _previousTharnPosition;
+        if (view.DeltaTime <= 0 || walked.Length() > LongestStep) return 0;
+        _turning = float.Lerp(_turning, _lastInputDelta.X / view.DeltaTime, MathF.Min(view.DeltaTime * 30, 1));
+        var pull = 0f;
+        for (var look = 1; look <= Looks; look++)
+        {
+            var seconds = Foresight * look / Looks;
+            if (_spot.Reach * view.DeltaTime <= pull * seconds) break;
+            var turn = Rotations.Yaw(Math.Clamp(_turning * seconds, -FarthestTurn, FarthestTurn));
+            var way = walked * (seconds / view.DeltaTime);
+            way *= FindShare(pivot, way);
+            var shoulder = FindShoulder(pivot + way, Vector3.Transform(aside, turn));
+            var room = FindRoom(pivot + way, shoulder, Vector3.Transform(back, turn), view.Position + way, 1, isExact: false);
+            pull = MathF.Max(pull, (_spot.Reach - MathF.Max(room, NearestPull)) * MathF.Min(view.DeltaTime / seconds, 1));
+        }
+
+        return pull < SlowestPull * view.DeltaTime ? 0 : MathF.Min(pull, FastestPull * view.DeltaTime / back.Length());
     }
 
     private static float Approach(float from, float to, float pace, float metres, float deltaTime)
@@ -71,9 +127,13 @@ public sealed partial class BattleCameraView
 
     private void Choose(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
-        var usual = FindRoom(pivot, FindShoulder(pivot, aside), back, view.Position, 1, isExact: false);
+        var shoulder = FindShoulder(pivot, aside);
+        var usual = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
+        var ahead = Rotations.Forward(look) * (Height * Beside);
+        // Whoever stands before a wall sees it from everywhere.
+        var canAim = !HitsWall(pivot, ahead);
         // Through the scope one doesn't look for the creature.
-        if (usual >= 1 || view.IsZoomedIn)
+        if (view.IsZoomedIn || (usual >= 1 && !(canAim && HitsWall(shoulder, ahead))))
         {
             _wanted = new Spot(1, usual);
             return;
@@ -84,7 +144,9 @@ public sealed partial class BattleCameraView
         {
             var cost = (MathF.Abs(1 - side) * AsideCost) + (MathF.Abs(side - _wanted.Side) * ChangeCost);
             if (cost >= least) continue;
-            var shoulder = FindShoulder(pivot, aside * side);
+            shoulder = FindShoulder(pivot, Swing(aside, side));
+            if (Vector3.Distance(shoulder, pivot) < aside.Length() * GunShare) cost += CoveredCost;
+            if (canAim && HitsWall(shoulder, ahead)) cost += CoveredCost;
             var reach = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
             cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(shoulder + (back * reach), view, look));
             if (cost < least) (best, least) = (new Spot(side, reach), cost);
@@ -93,16 +155,30 @@ public sealed partial class BattleCameraView
         _wanted = best;
     }
 
+    /// <summary>Anything that stops a shot, apart from the ground.</summary>
+    private bool HitsWall(Vector3 from, Vector3 way) =>
+        _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit hit, way.Length(), GeometryMask) && hit.Normal.Y < 0.6f;
+
+    /// <summary>
+    /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature it is flat: from
+    /// above one wouldn't see it.
+    /// </summary>
+    private Vector3 Swing(Vector3 aside, float side) =>
+        (aside * side) + new Vector3(0, Height * Rise * _spot.Reach * (1 - MathF.Min(side * side, 1)), 0);
+
     /// <summary>Where the arm begins: beside the pivot, as far as there is room.</summary>
     private Vector3 FindShoulder(Vector3 pivot, Vector3 aside) => pivot + (aside * FindShare(pivot, aside));
 
     /// <summary>
     /// The share of an arm from which one sees what lies before the shoulder, which is what one aims at, and the creature's upper half.
+    /// Where there is a choice, one also sees as far again beside the shoulder: no rock fills half the picture.
     /// </summary>
     private float FindRoom(Vector3 pivot, Vector3 shoulder, Vector3 back, Vector3 middle, float most, bool isExact)
     {
         var reach = MathF.Min(FindShare(shoulder, back), most);
-        middle += new Vector3(0, BackShare * Settings.BaseVerticalOffset / PivotShare, 0);
+        middle += new Vector3(0, BackShare * Height, 0);
+        var aside = isExact ? Vector3.Zero : shoulder - pivot;
+        var beside = shoulder + (aside * FindShare(shoulder, aside));
         if (IsSeen(reach)) return reach;
         var hidden = reach;
         for (var tries = 5; tries > 0 && !IsSeen(reach); tries--) (hidden, reach) = (reach, reach * 0.75f);
@@ -118,7 +194,7 @@ public sealed partial class BattleCameraView
         bool IsSeen(float share)
         {
             var place = shoulder + (back * share);
-            return !IsBlocked(place, middle - place) && !IsBlocked(place, pivot - place);
+            return !IsBlocked(place, middle - place) && !IsBlocked(place, pivot - place) && (isExact || !IsBlocked(place, beside - place));
         }
     }
 
@@ -131,18 +207,20 @@ public sealed partial class BattleCameraView
             : 1;
     }
 
-    /// <summary>The share of the creature that lies outside the picture, and more than all of it from within its body.</summary>
+    /// <summary>The share of the creature that lies outside the picture or behind land; more than all of it from within its body.</summary>
     private float FindUnseen(Vector3 place, in View view, Quaternion look)
     {
-        var (camera, height, away) = (BattleCamera, Settings.BaseVerticalOffset / PivotShare, Quaternion.Conjugate(look));
+        var (camera, height, away) = (BattleCamera, Height, Quaternion.Conjugate(look));
         var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
         var own = Vector3.Abs(Vector3.Transform(place - view.Position, Quaternion.Conjugate(view.Rotation)) / height);
         if (own.X < Body.X && own.Y < Body.Y && own.Z < Body.Z) return 1.5f;
         var unseen = 0;
         foreach (var part in Parts)
         {
-            var at = Vector3.Transform(view.Position + Vector3.Transform(part * height, view.Rotation) - place, away);
-            if (at.Z < camera.Near || MathF.Abs(at.Y) > at.Z * up || MathF.Abs(at.X) > at.Z * up * camera.Aspect) unseen++;
+            var way = view.Position + Vector3.Transform(part * height, view.Rotation) - place;
+            var at = Vector3.Transform(way, away);
+            var isOutside = at.Z < camera.Near || MathF.Abs(at.Y) > at.Z * up || MathF.Abs(at.X) > at.Z * up * camera.Aspect;
+            if (isOutside || IsBlocked(place, way)) unseen++;
         }
 
         return (float)unseen / Parts.Length;

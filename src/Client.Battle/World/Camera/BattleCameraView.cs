@@ -75,7 +75,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     public void InitializeCamera(Quaternion rotation)
     {
         (_trackingMagnitude, _convertFromArtillery) = (1, false);
-        _spot = _wanted = new Spot(1, 1);
+        (_spot, _wanted, _turning) = (new Spot(1, 1), new Spot(1, 1), 0);
         _controlRotation = _armRotation = CameraRotation = rotation;
         _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
         ResetZoom();
@@ -203,6 +203,16 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         ClearSmoke(view);
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
+        if (settings.DisplayDebugLines) DrawDebugLines(position, pivot, place);
+    }
+
+    /// <summary>From the creature to the pivot, from there to the camera, and on to what it looks at.</summary>
+    private void DrawDebugLines(Vector3 creature, Vector3 pivot, Vector3 eye)
+    {
+        if (BattleCamera.GetComponent<CameraDebugDrawer>() is null) BattleCamera.SceneObject.AddComponent<CameraDebugDrawer>();
+        CameraDebugDrawer.DrawLine(creature, pivot, new Color(0, 1, 1, 1));
+        CameraDebugDrawer.DrawLine(pivot, eye, new Color(0, 1, 0, 1));
+        CameraDebugDrawer.DrawLine(eye, _lastLookAtPoint, new Color(1, 0, 0, 1));
     }
 
     /// <summary>Answers how much higher than usual the pivot wants to be.</summary>
@@ -285,7 +295,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private void ClearSmoke(in View view)
     {
         // Of a tall creature the middle is enough: against all of it no explosion would count as large.
-        BattleCamera.Followed = new Vector4(view.Position, MathF.Min(Settings.BaseVerticalOffset / PivotShare / 2, TargetRadius));
+        BattleCamera.Followed = new Vector4(view.Position, MathF.Min(Height / 2, TargetRadius));
         var radius = Math.Clamp(
             BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * ClearingSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);

@@ -93,6 +93,10 @@ public sealed partial class TharnWidget : EntitySlotWidget
     [Authored]
     private SceneObject _expFullMarker = null!;
 
+    /// <summary>On that sign.</summary>
+    [Authored]
+    private RenewEXPBarAnimation _expBarAnimation = null!;
+
     /// <summary>0 when it grows by a level, 1 by a rank.</summary>
     [Authored]
     private StateStyleComponent _growthStyle = null!;
@@ -122,6 +126,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
         Show(portrait, rank, isLockedBySlot ? LockedBySlot : isLockedByPlayerLevel ? LockedByPlayerLevel : Owned);
         _levelColor.ApplyStyle(isHighestLevel ? 1 : 0);
         _levelText.Localize(LocalizationKeys.Level, level);
+        _expBarAnimation.GradeUp = isHighestOfRank;
         _expFullMarker.Active = canGrow;
         _growthStyle.ApplyStyle(isHighestOfRank ? 1 : 0);
         SetIsEquippedType(equipped);

@@ -55,8 +55,12 @@ public sealed class AutoCraftPopUpWidget : Component
     [Authored]
     private Text _buyWords = null!;
 
+    /// <summary>What the player has of what it takes.</summary>
     [Authored]
     private Slider _progress = null!;
+
+    [Authored]
+    private ExpGlareAnimation _progressGlare = null!;
 
     /// <param name="picture">Of what is offered.</param>
     /// <param name="isCreature">Otherwise the picture is a sign.</param>
@@ -85,7 +89,8 @@ public sealed class AutoCraftPopUpWidget : Component
         _actualDnaTextStyle.ApplyStyle(price.IsAffordable ? 0 : 1);
         _requiredDna.Value = "/ " + NumericFormatExtension.Format(price.Price);
         _price.WriteAmount(price.Price);
-        _progress.Value = price.Price > 0 ? (float)price.Wallet / price.Price : 1;
+        var share = price.Price > 0 ? Math.Min((float)price.Wallet / price.Price, 1) : 1;
+        if (_progress.Value != share) _progressGlare.Play(0, share);
         (BuyButton.SceneObject.Active, ToMarketButton.SceneObject.Active) = (price.IsAffordable, !price.IsAffordable);
     }
 }

@@ -143,3 +143,35 @@ public sealed class FactionStatAnimation : UiAnimation
 
     public void Clear() => _canvasGroup.Alpha = 1;
 }
+
+/// <summary>A mark appears and pushes the words beside it aside, or takes its place back.</summary>
+public sealed class RenewWidgetTextAnimation : UiAnimation
+{
+    private const float Room = 23;
+
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private Text _text = null!;
+
+    [Authored]
+    private Image _triangle = null!;
+
+    public void MoveText(bool appear)
+    {
+        var sequence = Restart(_sequence);
+        if (appear)
+        {
+            _text.SceneObject.Active = true;
+            sequence.Alpha(_triangle, 1, 0.15f).Margins(_text, new Vector4(Room, 0, 0, 0), 0.25f).With.Alpha(_text, 1, 0.1f);
+            return;
+        }
+
+        _text.Alpha = 0;
+        sequence.RotateLocal(_triangle.Transform, new Vector3(0, 0, 180), 0.1f).Margins(_text, Vector4.Zero, 0.25f)
+            .With.Alpha(_triangle, 0, 0.3f).Hide(_text.SceneObject).OnComplete(() => _triangle.Transform.LocalEulerAngles = Vector3.Zero);
+    }
+
+    protected override void OnEnabled() =>
+        (_triangle.Alpha, _triangle.Transform.LocalEulerAngles, _text.Alpha, _text.Margins) = (0, Vector3.Zero, 0, Vector4.Zero);
+}

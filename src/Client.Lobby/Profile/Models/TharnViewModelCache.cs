@@ -75,8 +75,10 @@ public sealed class TharnViewModelCache
             _inOrder.Clear();
         }
 
+        /// <summary>Whoever is taken twice is there once.</summary>
         public T Take(ContentId id)
         {
+            if (_current.TryGetValue(id, out var taken)) return taken;
             var model = _previous.GetValueOrDefault(id) ?? new T();
             _current.Add(id, model);
             _inOrder.Add(model);

@@ -3,6 +3,7 @@ using Client.Creatures;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Meta;
+using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby;
 
@@ -25,9 +26,12 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         ProxyGameObject proxy = null!;
         proxy = set.Services.Place(tharn, Stage.PhotoSpawnPoint, (model, resources) => Finish(result, photo, () =>
         {
-            if (model.GetComponent<TharnLobbyBehaviour>() is { } behaviour) resources.ApplyResources(behaviour);
+            var offered = model.GetComponent<TharnOfferBehaviour>();
+            var look = (ITharnResourcesApplicable?)offered ?? model.GetComponent<TharnLobbyBehaviour>();
+            if (look is not null) resources.ApplyResources(look);
+            offered?.Fade(fade);
             Take(model, photo, fade == FadeFxType.FadeShards ? ShardsPhotoFilter.Apply : null);
-        }));
+        }), isOffered: true);
         proxy.ScheduleAction(_ =>
         {
             _pending.Remove(proxy);

@@ -9,7 +9,6 @@ public sealed class TharnSpinnerWidget : UiAnimation
 {
     private const float Patience = 3;
     private const float FadeTime = 1;
-    private const float Darkness = 0.35f;
 
     private readonly SequenceSlot _turn = new();
     private readonly SequenceSlot _fade = new();
@@ -17,9 +16,7 @@ public sealed class TharnSpinnerWidget : UiAnimation
     [Authored]
     private RectTransform _wheel = null!;
 
-    [Authored]
-    private Image _veil = null!;
-
+    /// <summary>Comes with the veil, which has a <see cref="TharnSpinnerAnimation"/> of its own.</summary>
     [Authored]
     private CanvasGroup _picture = null!;
 
@@ -39,8 +36,8 @@ public sealed class TharnSpinnerWidget : UiAnimation
     protected override void OnEnabled()
     {
         Restart(_turn).Unscaled().RotateBy(_wheel, new Vector3(0, 0, -360), 0.9f).Ease(EaseKind.Linear).Loop();
-        _veil.Alpha = _picture.Alpha = 0;
-        Restart(_fade).Unscaled().Wait(Patience).Alpha(_veil, Darkness, FadeTime).With.Alpha(_picture, 1, FadeTime);
+        _picture.Alpha = 0;
+        Restart(_fade).Unscaled().Wait(Patience).Alpha(_picture, 1, FadeTime);
     }
 
     /// <summary>It still moves from the press.</summary>

@@ -12,7 +12,7 @@ public sealed class LocalizationValidator(LocalizationProcessor localizationProc
     {
         report.Clear();
         var reference = Read(ReferenceFileName, report);
-        Process(reference, report);
+        CheckReferences(reference, report);
         foreach (var language in table.Languages.Where(static language => language != ReferenceFileName))
         {
             var texts = Read(language, report);
@@ -22,19 +22,20 @@ public sealed class LocalizationValidator(LocalizationProcessor localizationProc
                 else if (string.IsNullOrEmpty(text)) report.AppendLine("Empty value with key " + key);
             }
 
-            Process(texts, report);
+            CheckReferences(texts, report);
         }
+    }
+
+    /// <summary>Texts that take in others: those that are not there are told, and taken out.</summary>
+    public void CheckReferences(Dictionary<string, string> texts, StringBuilder report)
+    {
+        localizationProcessor.FillInnerKeys(texts, report);
+        localizationProcessor.ClearInnerKeys(texts, report);
     }
 
     private Dictionary<string, string> Read(string language, StringBuilder report)
     {
         report.AppendLine($"********{language}********");
         return table.Find(language)?.GetData() ?? throw new InvalidDataException($"There is no language {language}");
-    }
-
-    private void Process(Dictionary<string, string> texts, StringBuilder report)
-    {
-        localizationProcessor.FillInnerKeys(texts, report);
-        localizationProcessor.ClearInnerKeys(texts, report);
     }
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace Client.Tutorials;
 
 /// <summary>A frame that pulses around what the player should go for next.</summary>
-public sealed class TutorialButtonWidget : TutorialFlagWidget
+public class TutorialButtonWidget : TutorialFlagWidget
 {
     private readonly SequenceSlot _sequence = new();
 
@@ -35,4 +35,10 @@ public sealed class TutorialButtonWidget : TutorialFlagWidget
     }
 
     protected override void OnDisabled() => _sequence.Kill();
+}
+
+/// <summary>The same frame with words of its own, for whoever shows it at one of several places.</summary>
+public sealed class TutorialSlotFlagWidget : TutorialButtonWidget
+{
+    public Text Text = null!;
 }

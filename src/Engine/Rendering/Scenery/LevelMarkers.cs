@@ -8,3 +8,6 @@ public sealed class EditorOnlyCamera : Component
 
 /// <summary>Marks what only the designers of a level care about.</summary>
 public sealed class LevelDesignData : Component;
+
+/// <summary>Marks what belongs to shaders alone, for authoring tools.</summary>
+public sealed class DummyShaderLibrary;

@@ -15,6 +15,8 @@ public sealed class TharnCameraSettings
     public float DispersionSpeedPlus;
     public float DispersionSpeedMinus;
     public float DispersionLimit;
+
+    /// <summary>Shows the camera's arm and where it looks, for whoever works on the camera.</summary>
     public bool DisplayDebugLines;
     public float VerticalRotationOnSpawn;
     public Vector2 RotationInputMultiplier;

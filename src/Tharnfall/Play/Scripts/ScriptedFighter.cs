@@ -10,7 +10,7 @@ namespace Tharnfall.Play;
 /// <summary>Does the steps of a script with the creature in play.</summary>
 internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, ScriptStep[] steps)
 {
-    private const float PixelsPerDegree = 3.5f;
+    private const float PixelsPerDegree = 26;
     private const float AtTower = 7;
     private const float FarFromTower = 28;
     private const float AtCorner = 3;

@@ -30,7 +30,7 @@ public sealed class MatchEndMessageAnimation : UiAnimation
             .Wait(3)
             .Scale(_rect, Folded, 0.2f).With.Alpha(_text, 0, 0.15f)
             .Alpha(_eventContainerCanvas, 1, 0.1f)
-            .Call(() => _rect.SceneObject.Active = false);
+            .Hide(_rect.SceneObject);
     }
 
     /// <summary>Cut short, it must not keep the other events away.</summary>

@@ -1,10 +1,12 @@
 using Engine;
+using Tharn.Sim.Systems;
 
 namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>A creature's weapon frame: which of the body's gun bones carries it, and where its weapons sit.</summary>
 public sealed class MountPointScript : GameplayObject
 {
+    /// <summary>For tools that let people author frames: whether they show where the weapons turn.</summary>
     public bool ShowGizmo = true;
     public byte BoneIndex;
     public MountPointSettings[] WeaponMountPoints = [];
@@ -40,6 +42,14 @@ public sealed class MountPointSettings : IMountPoint
     public Vector3 WeaponPosition => WeaponRoot!.Position;
 
     public Vector3 WeaponDirection => WeaponRoot!.Forward;
+
+    /// <summary>For one frame: the axes about which lever and weapon turn.</summary>
+    public void DrawDebugLines(Color color)
+    {
+        DebugLine.Draw(Lever!.Position + (Lever.Up * 2), Lever.Position - (Lever.Up * 6), 0, nameof(Lever), color);
+        DebugLine.Draw(
+            WeaponRoot!.Position + (WeaponRoot.Forward * 6), WeaponRoot.Position - (WeaponRoot.Forward * 2), 0, nameof(WeaponRoot), color);
+    }
 
     /// <summary>Only angles above 180 are brought down: -200 stays as it is.</summary>
     public static float NormalizeAngle(float angle)

@@ -1,0 +1,72 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// The mouse while it turns a view. The window only tells its counts then; players expect the speed that they have set for the pointer of
+/// their desktop, and get it: from the hidden pointer itself under X11, and from the setting under Windows. Under macOS the counts have it.
+/// </summary>
+internal sealed partial class CapturedMouse
+{
+    private const uint GetMouseSpeed = 0x70;
+    private const int FirstReads = 2;
+
+    private X11Screen? _screen;
+    private float _speed;
+
+    /// <summary>Where the pointer begins each frame: the middle of the window. It gets there while the first frames pass.</summary>
+    private (int X, int Y) _home;
+    private int _reads;
+
+    /// <summary>Some desktops leave a hidden pointer where it is. Until it has moved, the counts are all there is.</summary>
+    private bool _hasMoved;
+
+    public bool IsHeld { get; private set; }
+
+    public void Hold()
+    {
+        Raylib.DisableCursor();
+        (IsHeld, _reads, _hasMoved) = (true, 0, false);
+        if (OperatingSystem.IsLinux()) _screen = X11Screen.Find();
+        _speed = OperatingSystem.IsWindows() && SystemParametersInfoW(GetMouseSpeed, 0, out var setting, 0) ? ToFactor(setting) : 1;
+    }
+
+    public void Release()
+    {
+        Raylib.EnableCursor();
+        _screen?.Dispose();
+        (IsHeld, _screen) = (false, null);
+    }
+
+    /// <summary>Answers how far the pointer would have gone since the last frame: right and down.</summary>
+    public Vector2 Read()
+    {
+        var counts = Raylib.GetMouseDelta() * _speed;
+        if (_screen is null) return counts;
+        var place = _screen.FindPointer();
+        if (_reads++ < FirstReads)
+        {
+            _home = place;
+            return default;
+        }
+
+        var (right, down) = (place.X - _home.X, place.Y - _home.Y);
+        if ((right, down) == default) return _hasMoved ? default : counts;
+        _hasMoved = true;
+        _screen.MovePointer(-right, -down);
+        return new Vector2(Follow(right, counts.X, Raylib.GetScreenWidth()), Follow(down, counts.Y, Raylib.GetScreenHeight()));
+    }
+
+    /// <summary>In a slow frame the pointer may reach the window's edge. It stops there, the hand does not.</summary>
+    private static float Follow(int way, float counts, int size) =>
+        Math.Abs(way) * 2 >= size - 2 && MathF.Abs(counts) > Math.Abs(way) ? counts : way;
+
+    /// <summary>From the notches of Windows' slider, of which the tenth is the usual one, to pixels for each count.</summary>
+    internal static float ToFactor(int notch) => notch <= 2 ? notch / 32f : notch <= 10 ? (notch - 2) / 8f : (notch - 6) / 4f;
+
+    [LibraryImport("user32.dll")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool SystemParametersInfoW(uint action, uint parameter, out int value, uint change);
+}
