@@ -55,7 +55,10 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         }
     }
 
-    /// <summary>What stays until something else is shown has no such way before it.</summary>
+    /// <summary>
+    /// An effect that plays once has not come to its end. Others, which stay until the next one, are at theirs as soon as they are fully
+    /// there.
+    /// </summary>
     private bool IsCelebrating => _effect is { } effect && GetComponent<VfxManager>() is { } body
         && body.GetEffectState(effect) == VfxState.Enabled && body.GetEffectProgress(effect) < 1;
 
