@@ -98,6 +98,18 @@ public sealed class PlayerProfileTests : IDisposable
         Assert.Empty(_screens.Errors);
     }
 
+    [Theory]
+    [InlineData("Close")]
+    [InlineData("Veil")]
+    public void TheHintAboutLevelsCloses(string button)
+    {
+        var hint = _screens.Stage.Open<IPlayerProfileHintPopup>();
+        Assert.False(hint.Close.TryGet());
+        _screens.UiRoot.GetComponentsInChildren<Button>().Single(one => one.Name == button).Click();
+        Assert.True(hint.Close.TryGet());
+        Assert.Empty(_screens.Errors);
+    }
+
     /// <summary>The catalog had more levels when he reached his.</summary>
     [Fact]
     public void WhoHasReachedTheLastLevelSeesIt()
