@@ -39,13 +39,17 @@ public interface IPurchaseListenerAdapter
 }
 
 /// <summary>For programs without a store: nothing is ever for sale. The game itself uses <see cref="PurchaseService"/>.</summary>
-public sealed class FakePurchaseService : IPurchaseService
+public sealed class FakePurchaseService : IPurchaseService, IPurchaseListenerAdapter
 {
     public bool IsInitialized => false;
 
     public IReadOnlyCollection<IPurchaseProduct> AvailableProducts => [];
 
     public IReadOnlyList<IPurchaseProduct> PendingProducts => [];
+
+    public void Initialize(IEnumerable<string> ids)
+    {
+    }
 
     public void Buy(IPurchaseOperation purchaseOperation)
     {
