@@ -111,6 +111,7 @@ public sealed class BackendHost : IAsyncDisposable
         {
             host.Services.GetRequiredService<Claims>().Take();
             await AwaitDatabase(host.Services, stopping);
+            if (settings is { Address: null, DatabaseFile: null }) await RefuseCompany(settings);
             host.Services.GetRequiredService<Engine>().CheckHandlers();
             await host.Services.GetRequiredService<CatalogPublication>().Try();
             await host.StartAsync();
@@ -143,6 +144,17 @@ public sealed class BackendHost : IAsyncDisposable
                 Log.Warn($"The backend waits for its database: {error.Message}");
                 await Task.Delay(DatabasePause, stopping);
             }
+        }
+    }
+
+    /// <summary>Without an address it would keep the same players as the others do, and find them opponents of its own.</summary>
+    private static async Task RefuseCompany(BackendSettings settings)
+    {
+        await using var membership = new MembershipTable(settings);
+        if (await membership.FindLiving() is [var other, ..])
+        {
+            throw new IOException($"The database belongs to the backend at {other.Endpoint.Address}. "
+                + "To join it, name this machine's own address with --address.");
         }
     }
 

@@ -86,6 +86,8 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         if (_isReady) return;
         try
         {
+            // The steps of the start-up load from it as soon as it is there.
+            if (_content.IsCompleted) _runtime.Content ??= _content.GetAwaiter().GetResult();
             if (_initModel.State != InitState.Complete)
             {
                 _initModel.Update(_runtime.Clock.DeltaTime);

@@ -174,6 +174,22 @@ public sealed class HostileClientTests
         Assert.True(Connect(shares).Ask("Bob", 0).IsCompleted);
     }
 
+    /// <summary>Each of them does little.</summary>
+    [Fact]
+    public void ManyAccountsOfOneAddressAskNoMoreThanItsShare()
+    {
+        var (clock, shares) = Open();
+        var crowd = Enumerable.Range(0, 400).Select(_ => Connect(shares)).ToList();
+        for (var request = 0; request < Shares.Requests.AtOnce; request++)
+            Assert.True(crowd[request % crowd.Count].Ask($"player {request % crowd.Count}", 1).IsCompleted);
+
+        Assert.False(crowd[0].Ask("player 0", 1).IsCompleted);
+        Assert.True(crowd[1].Ask("player 1", 0).IsCompleted);
+        Assert.True(shares.TryEnter(IPAddress.Parse("192.0.2.1"), () => { }, default)!.Ask("Ann", 1).IsCompleted);
+        clock.Turn(1);
+        Assert.True(crowd[2].Ask("player 2", 1).IsCompleted);
+    }
+
     [Fact]
     public async Task WhoMakesOnePlayerAfterTheOtherWaits()
     {

@@ -108,7 +108,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         Assert.Equal(Game.InitialGold + 100, (await TestClient.Wait(elsewhere.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
     }
 
-    /// <summary>It was started twice by mistake, or again too soon.</summary>
+    /// <summary>It was started twice by mistake, or again too soon, or without the address that joins it to the others.</summary>
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public async Task WhoComesToATakenAddressDoesNoHarm()
     {
@@ -116,7 +116,8 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         using var first = new BackendProcess(database, _folder.FullName, AddressOf(9));
         using var client = new TestClient(new Connections(first.Connect));
         await client.SignIn();
-        Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.FullName, AddressOf(9)));
+        foreach (var address in (string?[])[AddressOf(9), null])
+            Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.FullName, address));
         // So soon the others would have found out that one of them is dead.
         await Task.Delay(TimeSpan.FromSeconds(3));
         await client.Execute(new RenameCommand("Ann"));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Effects;
 using Client.Lobby;
 using Client.Startup;
 using Engine;
@@ -224,6 +225,30 @@ public sealed class LobbySceneTests : IDisposable
         _lobby.TurnCameraOn();
         Run(0.1f);
         Assert.False(picture.Enabled);
+    }
+
+    [Fact]
+    public void ACreatureInTheDarkStaysThereWhileItsWeaponChanges()
+    {
+        Open();
+        Spawn(1, 1);
+        Deliver("tharn1");
+        var creature = Slots[0].GetComponentInChildren<TharnLobbyBehaviour>()!;
+        creature.SetActiveDetailWeaponRender(true);
+        Assert.Equal(0, Darkness());
+        Run(1);
+        Assert.Equal(1, Darkness());
+
+        creature.InstallDetail(null, WeaponDetailType.Scope);
+        Assert.Equal(0, Darkness());
+        creature.SetActiveDetailWeaponRender(true);
+        Assert.Equal(1, Darkness());
+
+        creature.SetActiveDetailWeaponRender(false);
+        Run(1);
+        Assert.Equal(0, Darkness());
+
+        float Darkness() => creature.GetComponent<VfxManager>()!.GetEffectProgress("TharnFade");
     }
 
     [Fact]

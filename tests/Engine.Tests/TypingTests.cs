@@ -6,11 +6,13 @@ public sealed class TypingTests : IDisposable
 {
     private readonly Runtime _runtime = new();
     private readonly InputField _field;
+    private readonly Game _game;
 
     public TypingTests()
     {
         var canvas = new SceneObject("Canvas").AddComponent<RectTransform>();
         canvas.AddComponent<Canvas>();
+        _game = canvas.AddComponent<Game>();
         var rect = new SceneObject("Field", canvas).AddComponent<RectTransform>();
         rect.AddComponent<InputArea>();
         _field = rect.AddComponent<InputField>();
@@ -63,11 +65,13 @@ public sealed class TypingTests : IDisposable
         Assert.InRange(_field.Value.Length, 16, 20);
     }
 
-    [Fact]
-    public void WhatIsPastedFitsTheFieldAndStaysOnOneLine()
+    [Theory]
+    [InlineData("ab\r\ncd<b>")]
+    [InlineData(" abcd<b\n")]
+    public void WhatIsPastedFitsTheFieldAndStaysOnOneLine(string copied)
     {
         _field.CharacterLimit = 6;
-        _runtime.Outside.Clipboard = "ab\r\ncd<b>";
+        _runtime.Outside.Clipboard = copied;
         _runtime.Input.SetKey(Key.LeftControl, true);
         Hold(Key.V, 0.01);
         Assert.Equal(("abcd<b", 6), (_field.Value, _field.Caret));
@@ -172,21 +176,36 @@ public sealed class TypingTests : IDisposable
     [InlineData(true, 0)]
     public void EnterPressesWhatTheMouseCouldPress(bool isCovered, int expected)
     {
-        var (presses, button) = (0, Add("Button", _field.Transform.Parent!).AddComponent<Button>());
+        var button = Add("Button", _field.Transform.Parent!).AddComponent<Button>();
         button.AddComponent<Image>();
         button.Rect!.AnchoredPosition = new Vector2(0, 200);
-        button.Clicked.AddListener(() => presses++);
+        button.Clicked.AddListener(() => _game.ClickedIn = _runtime.Clock.Frame);
         _field.EnterPresses = [button];
         if (isCovered) Add("Popup", _field.Transform.Parent!).AddComponent<Image>().Rect!.SizeDelta = new Vector2(1000);
         _runtime.Step(0.02);
         Hold(Key.Enter, 0.01);
         _runtime.Input.Type('a');
         _runtime.Step(0.02);
-        Assert.Equal((expected, "a|"), (presses, Describe()));
+        Assert.Equal((expected, "a|"), (_game.Clicks, Describe()));
 
         _runtime.Pointers.Select(null);
         Hold(Key.Enter, 0.01);
-        Assert.Equal(2 * expected, presses);
+        Assert.Equal(2 * expected, _game.Clicks);
+    }
+
+    /// <summary>Both keys went down and up between two frames.</summary>
+    [Fact]
+    public void AQuickShortcutIsOne()
+    {
+        _field.Value = "old";
+        foreach (var isDown in new[] { true, false })
+        {
+            _runtime.Input.SetKey(Key.LeftControl, isDown);
+            _runtime.Input.SetKey(Key.A, isDown);
+        }
+
+        _runtime.Step(0.02);
+        Assert.Equal("[old|]", Describe());
     }
 
     /// <summary>Letters are 10 wide, the field 100.</summary>
@@ -199,5 +218,14 @@ public sealed class TypingTests : IDisposable
         _runtime.Step(0.02);
         _runtime.Step(0.02);
         Assert.Equal((true, place), (_field.CaretMark!.Enabled, _field.CaretMark.Rect!.LocalPosition.X));
+    }
+
+    /// <summary>Looks for clicks once a frame, before the field has its turn.</summary>
+    private sealed class Game : Component
+    {
+        public int ClickedIn = -1;
+        public int Clicks;
+
+        protected override void OnUpdate() => Clicks += ClickedIn == Clock.Frame ? 1 : 0;
     }
 }

@@ -36,8 +36,9 @@ public sealed class ClientRequests(
                 _ => await Ask(playerId, request),
             };
         }
-        catch (Exception error)
+        catch (Exception error) when (error is not OperationCanceledException || admission is null)
         {
+            // Whoever is gone before it is his turn hears nothing, and leaves nothing in the log.
             return new() { Error = ClientErrors.Describe(error, request) };
         }
     }

@@ -19,7 +19,7 @@ public interface IAdmission
 
 /// <summary>
 /// A client from the network, who waits whenever he asks or is told more than his share. That is counted on his connection and on his
-/// account, however many connections have signed in to it.
+/// account, however many connections have signed in to it. What he asks counts for his address too, however many accounts come from it.
 /// </summary>
 internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, CancellationToken end) : IAdmission, IDisposable
 {
@@ -41,7 +41,14 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
 
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>
-    public Task Ask(string? playerId, int bytes) => Spend(playerId, Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond));
+    /// <param name="bytes">0 for a bare sign of life.</param>
+    public Task Ask(string? playerId, int bytes)
+    {
+        // One question of each connection at most is counted ahead: whoever shares the address with a greedy one waits two seconds.
+        var ofAll = bytes > 0 ? shares.Ask(address) : TimeSpan.Zero;
+        var own = Take(playerId, Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond));
+        return Wait(own > ofAll ? own : ofAll);
+    }
 
     /// <summary>His next request waits for it.</summary>
     public void Tell(string? playerId, int bytes)
@@ -64,16 +71,12 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     public Task Admit(string playerId, AuthRequest request)
     {
         if (request.ProfileAttributes is not null && !shares.CanNameDevice(playerId)) request.ProfileAttributes = null;
-        return Spend(playerId, 1 / RequestsPerSecond);
+        return Wait(Take(playerId, 1 / RequestsPerSecond));
     }
 
     public void NoteRefusal(string? playerId) => Take(playerId, Refusal);
 
-    private Task Spend(string? playerId, double seconds)
-    {
-        var wait = Take(playerId, seconds);
-        return wait > TimeSpan.Zero ? Task.Delay(wait, end) : Task.CompletedTask;
-    }
+    private Task Wait(TimeSpan time) => time > TimeSpan.Zero ? Task.Delay(time, end) : Task.CompletedTask;
 
     private TimeSpan Take(string? playerId, double seconds)
     {

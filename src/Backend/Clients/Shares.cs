@@ -17,6 +17,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     /// <summary>What one client may cost, in seconds as <see cref="Guest"/> counts them.</summary>
     public static readonly Rate Work = new(10, 1);
 
+    /// <summary>What all clients of one address may ask together. One core answers five times as much.</summary>
+    public static readonly Rate Requests = new(4000, 500);
+
     /// <summary>To greet a stranger costs more than most requests.</summary>
     private static readonly Rate Arrivals = new(2000, 50);
 
@@ -32,6 +35,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     private readonly Allowances _arrivals = new(Arrivals, time);
     private readonly Allowances _newPlayers = new(NewPlayers, time);
     private readonly Allowances _accounts = new(Work, time);
+    private readonly Allowances _requests = new(Requests, time);
     private readonly Allowances _deviceNames = new(DeviceNames, time);
 
     /// <summary>
@@ -41,7 +45,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
     {
         var guest = new Guest(this, address, sendAway, end);
-        if (link.Balancers.Contains(Plain(address))) return guest;
+        if (IsBalancer(address)) return guest;
         var network = NetworkOf(address);
         Guest? stranger = null;
         var isAdmitted = _arrivals.Of(network).TrySpend() && TryFindPlace(guest, network, out stranger);
@@ -71,8 +75,13 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     /// <summary>How much one player may ask and be told, wherever he has signed in.</summary>
     public Allowance WorkOf(string playerId) => _accounts.Of(playerId);
 
+    /// <summary>How long one more request from the address has to wait.</summary>
+    public TimeSpan Ask(IPAddress address) => IsBalancer(address) ? TimeSpan.Zero : _requests.Of(NetworkOf(address)).Spend();
+
     /// <summary>Whether the player's device may say again what it is called.</summary>
     public bool CanNameDevice(string playerId) => _deviceNames.Of(playerId).TrySpend();
+
+    private bool IsBalancer(IPAddress address) => link.Balancers.Contains(Plain(address));
 
     private static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 

@@ -86,7 +86,7 @@ internal sealed class OperatorGateway(
         {
             // Such as a database that is away, or another process that has died.
             Log.Warn($"An operator's order failed (order={LogQuote.Of(order.Name)}): {error.Message}");
-            return OrderAnswer.Refuse(error.Message);
+            return OrderAnswer.Refuse(orders.FindForm(order.Name) is { IsChange: true } ? order.AskAgain(error.Message) : error.Message);
         }
     }
 

@@ -19,6 +19,10 @@ public sealed record Order(string Name, string Subject, IReadOnlyDictionary<stri
     internal string Content => OrderJson.Write<string[]>(
         [Name, Subject, .. Options.OrderBy(one => one.Key, StringComparer.Ordinal).SelectMany(one => new[] { one.Key, one.Value })]);
 
+    /// <summary>After an accident nobody knows whom the order has reached. Under a new id, he would get everything twice.</summary>
+    public string AskAgain(string accident) =>
+        $"{accident.TrimEnd('.')}. Give the order again with --id {Id}, and nobody gets anything twice.";
+
     public string this[string option] => Options.GetValueOrDefault(option) ?? throw new ArgumentException($"--{option} is missing.");
 }
 

@@ -127,14 +127,14 @@ public sealed class OrderBook
         _storage.Queries.HasTransaction(player.PlayerId, TransactionOf(order))
             ? "This order was carried out before."
             : PlayerOperations.Repeat(() => _entries[order.Name].Change!(player, order)),
-        []));
+        []), order.Subject == All ? null : order.AskAgain);
 
     private static TransactionId TransactionOf(Order order) => new($"operator:{order.Id}");
 
     private static InvalidRequestException NoRequest() => new("He has no such request; \"requests\" tells those that wait.");
 
     /// <summary>An accident is an answer too: the operator waits for one, and exceptions can't leave this process.</summary>
-    private static OrderAnswer Guard(Func<OrderAnswer> carry)
+    private static OrderAnswer Guard(Func<OrderAnswer> carry, Func<string, string>? tell = null)
     {
         try
         {
@@ -147,7 +147,8 @@ public sealed class OrderBook
         catch (Exception error)
         {
             Log.Error("An operator's order failed", error);
-            return OrderAnswer.Refuse($"It failed, and the log has more: {error.Message}");
+            var accident = $"It failed, and the log has more: {error.Message}";
+            return OrderAnswer.Refuse(tell?.Invoke(accident) ?? accident);
         }
     }
 

@@ -95,10 +95,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     {
         var info = Repeat(() => engine.GetMatchmakingInfo(player));
         var ticket = request.TicketId.Length == 0 ? default : Option.Some(new TicketId(ClientLimits.Id(request.TicketId)));
-        var attributes = new MergedAttributes(ClientLimits.Read(request.Attributes), info.Data);
-        var member = new GameMemberPlayer(player.PlayerId, ticket, info.Player, attributes);
-        CheckThatMatchable(member);
-        return member.ToDto();
+        return CreateMatchable(new(player.PlayerId, ticket, info.Player, info.Data), ClientLimits.Read(request.Attributes)).ToDto();
     }
 
     /// <summary>Which match this is for the player, as the match server reports it.</summary>
@@ -114,18 +111,24 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     /// <summary>
     /// Clients say things about themselves that the rules may choke on. In the queue that would keep everybody from playing.
     /// </summary>
-    private void CheckThatMatchable(GameMemberPlayer member)
+    private GameMemberPlayer CreateMatchable(GameMemberPlayer member, IReadonlyBundle said)
     {
+        if (settings.Game.Matchmaker is not { } matchmaker) return Add(said);
         var catalog = storage.Catalog.GetLatest();
         try
         {
-            settings.Game.Matchmaker?.Check(catalog, member);
+            var matchable = Add(matchmaker.Heed(said));
+            matchmaker.Check(catalog, matchable);
+            return matchable;
         }
         catch (Exception error)
         {
             Log.Warn($"A player can't be matched (player_id={member.Id}): {LogQuote.Of(error.Message)}");
             throw new InvalidRequestException("No match can be found with these attributes.");
         }
+
+        GameMemberPlayer Add(IReadonlyBundle heeded) =>
+            new(member.Id, member.TicketId, member.Snapshot, new MergedAttributes(heeded, member.Attributes));
     }
 
     /// <summary>Starts anew after somebody else was faster, or the database was away for a moment: nothing is stored twice.</summary>

@@ -9,6 +9,7 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
 {
     private const float Length = 1.8f;
 
+    private readonly SequenceSlot _sequence = new();
     private readonly SequenceSlot _sequenceRewards = new();
     private Action? _opened;
     private Vector2 _chestPos;
@@ -79,6 +80,14 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
         (_words.Alpha, _light.Alpha) = (1, 0);
         (_canvasChest.Alpha, _canvas.Alpha, _canvas.Interactable, _skip.Active, _rectChest.AnchoredPosition) = (1, 1, true, false,
             _chestPos);
+    }
+
+    /// <summary>Stops everything, and lends an empty sequence for a way out of one's own. The game's popup just closes.</summary>
+    public Sequence ClosePopup()
+    {
+        _opened = null;
+        KillAll();
+        return Restart(_sequence);
     }
 
     protected override void OnCreated() => _chestPos = _rectChest.AnchoredPosition;

@@ -11,7 +11,7 @@ using Tharn.Common.Logger;
 namespace Client.Lobby;
 
 /// <summary>The player's home between two matches, where his team stands: from here he goes everywhere else.</summary>
-public sealed class LobbyViewState : BaseMetaViewState, IRewardShowHandler
+public class LobbyViewState : BaseMetaViewState, IRewardShowHandler
 {
     /// <summary>Seconds for which a press on the play button waits for a backend that is out of reach.</summary>
     private const double Patience = 20;

@@ -4,7 +4,10 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>A thing that may cost money, shards or either. Prices sort by their kind, then by amount.</summary>
+/// <summary>
+/// A thing that may cost money, shards or either. Prices sort by their kind, then by amount. Today's screens show a
+/// <see cref="PriceData"/>.
+/// </summary>
 public readonly record struct ComplexPrice(PriceData? Money, PriceData? Shards) : IComparable<ComplexPrice>
 {
     public ComplexPrice(TharnWallet wallet, Option<Price> moneyPrice) : this(PriceData.FromMoney(wallet, moneyPrice), null)

@@ -3,7 +3,9 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>What a pair of amounts lacks, and what that costs in the hard currency.</summary>
+/// <summary>
+/// What a pair of amounts lacks, and what that costs in the hard currency. Screens get it with <see cref="PriceData.FromMoney"/>.
+/// </summary>
 /// <param name="ValueFrom">Hard currency for what is lacking of the soft one; 0 where that can't be had.</param>
 /// <param name="ValueTo">What is lacking of the soft currency.</param>
 public readonly record struct TharnMoneyConvertInfo(int ValueFrom, Currency CurrencyTo, int ValueTo, bool HaveMoney, bool CanConvert);

@@ -27,7 +27,7 @@ public interface IProfileMessage
     void SendVerySmallMessage(string key, params object?[] parameters);
 }
 
-/// <summary>Stays silent.</summary>
+/// <summary>Stays silent, for a screen without room for messages. The game has none today.</summary>
 public sealed class EmptyProfileMessage : IProfileMessage
 {
     public void LockedDropteamSlot(SlotNumber currentSlot, SlotNumber requiredSlot)
@@ -35,6 +35,14 @@ public sealed class EmptyProfileMessage : IProfileMessage
     }
 
     public void LockedAbilitySlot(SlotNumber currentSlot, int requiredSlotCount)
+    {
+    }
+
+    public void LockedPerkSlot(SlotNumber currentSlot, int requiredSlotCount)
+    {
+    }
+
+    public void LockedGemSlot(SlotNumber currentSlot, int requiredSlotCount)
     {
     }
 

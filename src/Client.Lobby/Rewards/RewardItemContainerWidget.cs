@@ -161,7 +161,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         }
     }
 
-    /// <summary>Takes over new amounts of strands.</summary>
+    /// <summary>Takes over new amounts of strands, for a screen that stays open while they change. None of today's does.</summary>
     public void UpdateView(BaseRewardContent? content, out bool hasChangesInTooltipButton)
     {
         hasChangesInTooltipButton = false;

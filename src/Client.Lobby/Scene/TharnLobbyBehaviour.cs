@@ -25,6 +25,13 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private readonly SequenceSlot _rotation = new();
     private IVfxProvider? _vfxProvider;
     private Vector3[]? _ambientProbesOverride;
+    private VfxContext? _mainVfxContext;
+
+    /// <summary>Of the weapon; null without one.</summary>
+    private VfxContext? _leverVfxContext;
+
+    /// <summary>What <see cref="SetActiveDetailWeaponRender"/> was told last.</summary>
+    private bool _showOnlyWeaponCache;
 
     /// <summary>The last one that was asked for; null for none.</summary>
     private string? _effect;
@@ -55,9 +62,14 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         }
     }
 
-    /// <summary>What stays until something else is shown has no such way before it.</summary>
+    /// <summary>
+    /// An effect that plays once has not come to its end. Others, which stay until the next one, are at theirs as soon as they are fully
+    /// there.
+    /// </summary>
     private bool IsCelebrating => _effect is { } effect && GetComponent<VfxManager>() is { } body
         && body.GetEffectState(effect) == VfxState.Enabled && body.GetEffectProgress(effect) < 1;
+
+    private bool HasEffects => _mainVfxContext is not null && _vfxProvider?.GetVfxDatabase() is not null;
 
     public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
 
@@ -66,7 +78,8 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     public void OverrideAmbient(Vector3[] probes)
     {
         _ambientProbesOverride = probes;
-        foreach (var renderer in GetComponentsInChildren<VfxRenderer>(true)) renderer.OverrideAmbient(probes);
+        _mainVfxContext?.OverrideAmbient(probes);
+        _leverVfxContext?.OverrideAmbient(probes);
     }
 
     /// <summary>Null where the part does not say how it wants to be seen.</summary>
@@ -87,8 +100,9 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         CleanUpEffects();
         TakeInNewParts();
         _effect = effect;
-        if (effect is null) return;
-        foreach (var manager in GetComponentsInChildren<VfxManager>(true)) manager.EnableEffect(effect);
+        if (effect is null || !HasEffects) return;
+        _mainVfxContext?.EnableEffect(effect);
+        _leverVfxContext?.EnableEffect(effect);
     }
 
     /// <summary>Turns the whole creature so that its weapon stays where it is.</summary>
@@ -109,9 +123,11 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     public void SetActiveDetailWeaponRender(bool showOnlyWeapon)
     {
         if (GetComponentInChildren<Gait>() is { } gait) gait.Enabled = !showOnlyWeapon;
-        if (GetComponent<VfxManager>() is not { } body) return;
-        if (showOnlyWeapon) body.EnableEffect(TharnFade);
-        else body.DisableEffect(TharnFade, false);
+        if (!HasEffects) return;
+        // Another part of the weapon takes all effects off the creature, which is in the dark already.
+        if (showOnlyWeapon) _mainVfxContext!.EnableEffect(TharnFade, immediately: _showOnlyWeaponCache);
+        else _mainVfxContext!.DisableEffect(TharnFade, false);
+        _showOnlyWeaponCache = showOnlyWeapon;
     }
 
     /// <summary>Armour without a look of its own leaves the template's skin on.</summary>
@@ -190,23 +206,25 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         GetComponent<ModelInstance>()?.KeepFinest();
         var lever = WeaponLever;
         Renderer[] weapon = [.. lever?.GetComponentsInChildren<MeshRenderer>() ?? []];
-        PrepareEffects(SceneObject, [.. GetComponentsInChildren<MeshRenderer>().Except(weapon)]);
-        if (lever is not null) PrepareEffects(lever.SceneObject, weapon);
+        _mainVfxContext = PrepareEffects(SceneObject, [.. GetComponentsInChildren<MeshRenderer>().Except(weapon)]);
+        _leverVfxContext = lever is null ? null : PrepareEffects(lever.SceneObject, weapon);
     }
 
-    private void PrepareEffects(SceneObject owner, Renderer[] renderers)
+    private VfxContext PrepareEffects(SceneObject owner, Renderer[] renderers)
     {
         var renderer = owner.GetComponent<VfxRenderer>() ?? owner.AddComponent<VfxRenderer>();
         renderer.Initialize(renderers, true);
         renderer.SetColor(TeamColorId, SideColors.Paint(isOwn: true));
-        if (_ambientProbesOverride is { } probes) renderer.OverrideAmbient(probes);
-        if (_vfxProvider?.GetVfxDatabase() is not { } database) return;
-        (owner.GetComponent<VfxManager>() ?? owner.AddComponent<VfxManager>()).Initialize(database, renderer);
+        var manager = owner.GetComponent<VfxManager>() ?? owner.AddComponent<VfxManager>();
+        if (_vfxProvider?.GetVfxDatabase() is { } database) manager.Initialize(database, renderer);
+        var context = new VfxContext(manager, renderer);
+        if (_ambientProbesOverride is { } probes) context.OverrideAmbient(probes);
+        return context;
     }
 
     private void CleanUpEffects()
     {
-        foreach (var manager in GetComponentsInChildren<VfxManager>(true)) manager.Cleanup();
-        foreach (var renderer in GetComponentsInChildren<VfxRenderer>(true)) renderer.Cleanup(restoreMaterials: true);
+        _mainVfxContext?.Cleanup();
+        _leverVfxContext?.Cleanup();
     }
 }

@@ -14,6 +14,9 @@ public class TharnOfferBehaviour : Component, ITharnResourcesApplicable
 
     public TharnBody TharnBody = null!;
 
+    /// <summary>From where its photos are taken; null for as near as all of it is in the picture.</summary>
+    public CameraPositionSettings? CameraPosition;
+
     /// <summary>How faded parts look.</summary>
     [Authored]
     private Material? _offerMaterial = null;

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Client.Texts;
 using Session.Models;
 using Tharn.Common.Logger;
 using Tharn.Meta;
@@ -76,6 +78,8 @@ public sealed class PurchaseModelRefreshProductsState : PurchaseModelBaseState
 /// <summary>Waits for the player.</summary>
 public sealed class PurchaseModelIdleState(PurchaseModelStateFactory factory) : PurchaseModelBaseState(factory)
 {
+    private readonly CultureInfo _pricesAreFor = LocalizationWrapper.CurrentCultureInfo;
+
     public override PurchaseModelState State => PurchaseModelState.Idle;
 
     public override IPurchaseOperation Buy(string id, string sku, string dbId)
@@ -102,6 +106,12 @@ public sealed class PurchaseModelIdleState(PurchaseModelStateFactory factory) : 
     }
 
     public override void ForceUpdateProducts() => GoTo(Factory.CreateRefreshProductsState());
+
+    /// <summary>Prices are written as the player's language writes numbers, and he may have chosen another one.</summary>
+    protected override void UpdateInternal(float deltaTime)
+    {
+        if (!_pricesAreFor.Equals(LocalizationWrapper.CurrentCultureInfo)) ForceUpdateProducts();
+    }
 
     private string? GetIdBySku(string sku) => MetaData.LatestPlayerSnapshot?.Shop is not { } shop ? null
         : (shop.Products.FirstOrDefault(product => product.Sku == sku)?.Id

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Client.View;
 
-/// <summary>Closes a popup by its back button and by the back key. The popup's owner asks <see cref="Close"/> each frame.</summary>
+/// <summary>
+/// Closes a popup by its back button and by the back key. The popup's owner asks <see cref="Close"/> each frame. For templates without a
+/// class of their own: a <see cref="BasePopup{T}"/> does it by itself.
+/// </summary>
 public sealed class BackButtonCloseBehaviour : Component
 {
     [Authored]

@@ -12,19 +12,12 @@ public sealed class DirectResourceProvider : IResourceProvider
     public DirectResourceProvider(ContentLibrary library, Runtime runtime) : this(Task.FromResult(library), runtime) =>
         runtime.Content ??= library;
 
-    /// <param name="opening">The files may still be in the making; nothing can be loaded before the provider is initialized.</param>
+    /// <param name="opening">
+    /// The files may still be in the making. Nothing can be loaded before whoever opens them has given them to the runtime.
+    /// </param>
     public DirectResourceProvider(Task<ContentLibrary> opening, Runtime runtime) => (_opening, _runtime) = (opening, runtime);
 
-    /// <summary>Throws what kept the files from being opened.</summary>
-    public bool IsInitialized
-    {
-        get
-        {
-            if (!_opening.IsCompleted) return false;
-            _runtime.Content ??= Library;
-            return true;
-        }
-    }
+    public bool IsInitialized => _opening.IsCompletedSuccessfully && _runtime.Content is not null;
 
     private ContentLibrary Library => _opening.GetAwaiter().GetResult();
 

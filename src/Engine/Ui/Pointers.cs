@@ -20,6 +20,7 @@ public sealed class Pointers
     private readonly List<SceneObject> _nowHovered = [];
     private readonly PointerEvent _hover = new();
     private double _now;
+    private Button? _pressedByKey;
 
     /// <summary>The last press that counted.</summary>
     private (double At, Vector2 Position, SceneObject? Screen) _last = (double.NegativeInfinity, default, null);
@@ -70,9 +71,18 @@ public sealed class Pointers
         if (target.IsAlive() && Selected == target) Send<ISelect>(target, static listener => listener.OnSelect());
     }
 
+    /// <summary>
+    /// For a key that is read in an update. Its press comes in the next frame, before the updates as the mouse's does: some of this
+    /// frame's have run, and whoever asks for clicks there would never hear of it.
+    /// </summary>
+    public void PressByKey(Button button) => _pressedByKey = button;
+
     internal void Update()
     {
         var input = _runtime.Input;
+        var pressedByKey = _pressedByKey;
+        _pressedByKey = null;
+        if (pressedByKey.IsAlive()) pressedByKey.Press();
         _now += Math.Min(_runtime.Clock.UnscaledDeltaTime, LongestFrame);
         if (Selected is not null && (Selected.IsDestroyed || !Selected.ActiveInHierarchy)) Select(null);
         if (input.Touches.Length > 0)

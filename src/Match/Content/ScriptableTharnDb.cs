@@ -11,9 +11,7 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
     private readonly Dictionary<int, TharnSettings> _tharnDictionary = db.Tharns.ToDictionary(tharn => tharn.Id);
     private readonly Dictionary<int, Weapon.TharnWeaponSettings> _frameDictionary = db.Weapon_Db.Weapons.ToDictionary(weapon => weapon.Id);
     private readonly Dictionary<int, ArmorSettings> _armorDictionary = db.Armor_Db.Armors.ToDictionary(armor => armor.Id);
-    private readonly Dictionary<string, LeagueSettings> _leagueDictionary =
-        db.League_Db.Leagues.ToDictionary(league => league.MetaId, StringComparer.OrdinalIgnoreCase);
-
+    private readonly Dictionary<string, LeagueSettings> _leagueDictionary = db.League_Db.Leagues.ToDictionary(league => league.MetaId);
     private readonly Dictionary<int, TharnAbilitySettings> _abilityDictionary = db.Ability_Db.Abilities.ToDictionary(ability => ability.Id);
     private readonly Dictionary<SummonType, SummonSettings> _summonDictionary = db.Summons.ToDictionary(summon => summon.Type);
     private readonly Dictionary<int, ArmorDetailSettings> _armorDetailDictionary =

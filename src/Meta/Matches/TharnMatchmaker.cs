@@ -20,6 +20,23 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
     private volatile BotCast _bots = new(default, new BotGeneratorConfig([], []));
     private int _namedBots;
 
+    /// <summary>
+    /// A client says where its player would like to play, never how strong he is, not even while the game doesn't know that yet.
+    /// </summary>
+    public override IReadonlyBundle Heed(IReadonlyBundle said)
+    {
+        var heeded = said.ToDictionary();
+        foreach (var path in TharnMatchmakingInfoProvider.All) heeded.Remove(path);
+        foreach (var (path, value) in said)
+        {
+            // Which of them counts, the match server that asks decides.
+            if (path.Value.StartsWith(MatchmakingAttributes.RegionPingPrefix, StringComparison.Ordinal)) heeded[path] = value.AsLong();
+            else if (path == MatchmakingAttributes.SeatKey) heeded[path] = value.AsString();
+        }
+
+        return new ReadonlyBundle(heeded, copyOnWrite: false);
+    }
+
     protected override int GetTeamSize(ICatalog catalog, Searcher first)
     {
         var typed = TharnCatalog.Create(catalog);

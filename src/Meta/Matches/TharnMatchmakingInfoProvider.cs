@@ -15,6 +15,13 @@ public sealed class TharnMatchmakingInfoProvider : IMatchmakingInfoProvider
     public static readonly BundlePath SpawnTypeExperimentGroupAttr = "spawn_type_ab_group";
     public static readonly BundlePath PlayerLevelAttr = "player_level";
 
+    /// <summary>Some are missing while the game doesn't know them.</summary>
+    internal static readonly IReadOnlyList<BundlePath> All =
+    [
+        GearScoreAttr, SlotsGearScoreAttr, GamesCountAttr, LeagueRating, RealmAttr, WinRateAttr, SpawnTypeExperimentGroupAttr,
+        PlayerLevelAttr,
+    ];
+
     private static readonly ExperimentId BattleDurationExperiment = new("battle_duration_test");
 
     public IReadonlyBundle GetMatchmakingInfo(IOperationContext context, ICatalog catalog, PlayerSnapshot player)

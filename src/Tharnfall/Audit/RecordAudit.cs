@@ -104,13 +104,13 @@ internal static class RecordAudit
                from id in item.Attributes.GetOptional(record.Path)
                where !record.Known.Contains($"{id}", StringComparer.OrdinalIgnoreCase)
                select compiled.Locate(item.Id, record.Path.Value, $"{record.File} has no record \"{id}\""),
-            .. Nameless("map", Maps, maps.Select(record => record.MetaId)),
-            .. Nameless("league", "leaguedb.asset", db.LeagueDb.Leagues.Select(record => record.MetaId)),
+            .. Nameless("map", Maps, maps.Select(record => record.MetaId), StringComparer.OrdinalIgnoreCase),
+            .. Nameless("league", "leaguedb.asset", db.LeagueDb.Leagues.Select(record => record.MetaId), StringComparer.Ordinal),
         ];
 
-        IEnumerable<ContentProblem> Nameless(Tag tag, string file, IEnumerable<string> known) =>
+        IEnumerable<ContentProblem> Nameless(Tag tag, string file, IEnumerable<string> known, StringComparer comparer) =>
             from item in catalog.FindItemBlueprints(tag)
-            where !known.Contains(item.Id.Value, StringComparer.OrdinalIgnoreCase)
+            where !known.Contains(item.Id.Value, comparer)
             select compiled.Locate(item.Id, "", $"{file} has no {tag} with this \"MetaId\"");
     }
 

@@ -79,7 +79,7 @@ public static class OperatorCommand
         }
         catch (Exception failure) when (isChange && failure is IOException or JsonException)
         {
-            throw new IOException($"{failure.Message} Give the order again with --id {order.Id}, and nobody gets anything twice.", failure);
+            throw new IOException(order.AskAgain(failure.Message), failure);
         }
     }
 

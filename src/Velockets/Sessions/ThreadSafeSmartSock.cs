@@ -2,7 +2,10 @@ using System.Net;
 
 namespace Velockets;
 
-/// <summary>Lets several threads share a <see cref="SmartSock"/>: one call at a time. Events are raised inside the calls.</summary>
+/// <summary>
+/// Lets several threads share a <see cref="SmartSock"/>: one call at a time. Events are raised inside the calls. The game's servers use
+/// <see cref="ThreadSmartSock"/>.
+/// </summary>
 public sealed class ThreadSafeSmartSock(SmartSock socket)
 {
     private readonly Lock _syncObject = new();

@@ -7,7 +7,7 @@ namespace Velockets;
 
 /// <summary>
 /// A polled UDP socket that drops its system socket after an error and opens a new one at its next use: for a device that
-/// changes networks.
+/// changes networks. The game itself uses <see cref="BareSock"/>.
 /// </summary>
 public sealed class AsyncSock(BufferPoolBase buffersPool, AddressFamily addressFamily, ILogger logger) : SockBase
 {

@@ -7,7 +7,7 @@ namespace Velockets;
 
 /// <summary>
 /// A blocking UDP socket with a thread for each direction: its owner only touches queues. An error that ended one of the threads
-/// is raised once, by the owner's next call.
+/// is raised once, by the owner's next call. The game itself uses <see cref="BareSock"/>.
 /// </summary>
 public sealed class ThreadSock : SockBase
 {

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace VX.Common.Engine;
 
-/// <summary>Reads command lines of the form <c>-key value more words -other "a -quoted phrase"</c>.</summary>
+/// <summary>Reads command lines of the form <c>-key value more words -other "a -quoted phrase"</c>. The program has its own <c>Arguments</c>.</summary>
 public static class CommandLineUtils
 {
     /// <summary>The process's own command line by key. A key that stands twice is an error.</summary>

@@ -12,7 +12,7 @@ public delegate string? WrongFormatLocalizationHandler(string key, object?[] arg
 
 /// <summary>
 /// Texts in the player's language, and where it lacks one in the default language. Tables may arrive in any order: a change of
-/// language takes effect, and is answered, in the order in which it was asked for.
+/// language takes effect, and is answered, in the order in which it was asked for. The game's own texts come from Client/Texts.
 /// </summary>
 public partial class LocalizationProvider : IDisposable
 {

@@ -79,7 +79,7 @@ public sealed partial class SoundTests : IDisposable
         var weapons = Directory.GetDirectories(Path.Combine(content, "effects", "weapons")).Select(folder => Assert.Single(
             Directory.EnumerateFiles(folder).SelectMany(EventsIn).Distinct(),
             path => path.Contains("/Weapons/", StringComparison.Ordinal)));
-        Assert.Equal(16, weapons.Distinct().Count());
+        Assert.Distinct(weapons);
     }
 
     [Fact]

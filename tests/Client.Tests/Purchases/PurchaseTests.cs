@@ -1,5 +1,7 @@
 using Client.Purchases;
+using Client.Texts;
 using Engine;
+using Session.Preferences;
 using Session.Tests;
 
 namespace Client.Tests.Purchases;
@@ -15,7 +17,11 @@ public sealed class PurchaseTests : IDisposable
 
     private string Ledger => Path.Combine(_folder.FullName, "purchases.json");
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose()
+    {
+        LocalizationWrapper.Localization = null;
+        _folder.Delete(recursive: true);
+    }
 
     [Fact]
     public void APlayerGetsWhatHeBuysAndNothingThatHeCancels()
@@ -113,6 +119,20 @@ public sealed class PurchaseTests : IDisposable
             Assert.Equal(PurchaseError.Refused, shopper.ToTheEnd(shopper.Purchases.Buy(pack.Id, pack.Sku, pack.DbId)).Error);
             Assert.Empty(shopper.Purchases.CheckPendingPurchases());
         }
+    }
+
+    [Fact]
+    public void PricesFollowTheLanguage()
+    {
+        var settings = new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), FolderSource.FindAbove("content"))
+            .Load<LocalizationSettings>(LocalizationSettings.FileName);
+        using var service = new TestService();
+        using var shopper = new Shopper(service, _installation, Ledger);
+        LocalizationWrapper.Localization = new Localization(
+            settings, new TextTable("key,names,English,German\nx,,x,x\n"), PrefsDataProvider.InMemory().CommonData, "English");
+        shopper.Until(() => shopper.Pack.PriceString == "1.99 USD");
+        LocalizationWrapper.SetLanguage("German");
+        shopper.Until(() => shopper.Pack.PriceString == "1,99 USD");
     }
 
     private void CheckThatGoodsArrive(TestService service, int expected)

@@ -10,13 +10,28 @@ namespace Client.Tests.Teaching;
 /// <summary>The game's own slide shows and tooltips, under keys and mouse.</summary>
 public sealed class SlideAndTooltipTests : IDisposable
 {
+    private const string Welcome =
+        """
+        { "name": "Welcome", "rect": { "size": [1280, 720] },
+          "components": [{ "type": "WelcomeTutorialWidget", "_slides": [{ "Slide": "#first" }, { "Slide": "#second" }],
+            "_paginator": ["#dot1", "#dot2"], "ButtonNext": ["#next"] }],
+          "children": [
+            { "id": "first", "use": "slide.prefab" },
+            { "id": "second", "components": [{ "type": "HowToPlaySlideWidget", "_header": "#part", "_slideContent": "#part",
+                "_tharn": "#tharn", "_endPos": [100, 0], "_duration": 0.5, "_animator": "#tharn", "_animatorParameter": "Wave" }],
+              "children": [{ "id": "part", "components": [{ "type": "CanvasGroup" }] },
+                { "id": "tharn", "components": [{ "type": "TutorTharnAnimation", "_tharn": "#tharn" }, { "type": "Animator" }] }] },
+            { "id": "dot1", "use": "paginator.prefab" }, { "id": "dot2", "use": "paginator.prefab" },
+            { "id": "next", "components": [{ "type": "Button" }] }] }
+        """;
+
     private readonly ScreenFixture _fixture = new();
     private readonly ContentLibrary _library;
     private readonly WindowFactory _factory;
 
     public SlideAndTooltipTests()
     {
-        var (content, photos) = (FolderSource.FindAbove("content"), new TextSource());
+        var (content, photos) = (FolderSource.FindAbove("content"), new TextSource { ["welcome.prefab"] = Welcome });
         // Photos are grown when the content is built.
         foreach (var creature in Directory.EnumerateFiles(Path.Combine(content.Folder, "creatures")))
             photos[Path.GetFileNameWithoutExtension(creature) + "_photo.png"] = "";
@@ -96,6 +111,31 @@ public sealed class SlideAndTooltipTests : IDisposable
         Press(Key.Right);
         Assert.Empty(Show.GetComponentsInChildren<PaginatorWidget>(true));
         Assert.Equal([0], Seen);
+    }
+
+    [Fact]
+    public void AWelcomeLeadsOnSlideBySlideAndItsCreatureComesAlong()
+    {
+        var made = _library.Load<SceneObject>("welcome.prefab").Instantiate(_fixture.UiRoot.Transform);
+        var (welcome, tharn) = (made.GetComponent<WelcomeTutorialWidget>()!, made.GetComponentInChildren<TutorTharnAnimation>(true)!);
+        var slides = made.GetComponentsInChildren<SlideWidget>(true);
+        welcome.PresetSlides();
+        Assert.DoesNotContain(slides, static slide => slide.IsActiveAndEnabled);
+        welcome.SetSlide(0);
+        welcome.SetSlide(2);
+        Assert.Equal([true, false], slides.Select(static slide => slide.IsActiveAndEnabled));
+
+        welcome.ButtonNext[0].Click();
+        Wait(1);
+        Assert.Equal([false, true], slides.Select(static slide => slide.IsActiveAndEnabled));
+        Assert.Equal(100, tharn.Rect!.AnchoredPosition.X, 0.01f);
+        Assert.True(tharn.GetComponent<Animator>()!.GetBool(NameId.Of("Wave")));
+
+        // The second press comes while the slide is on its way.
+        welcome.ButtonNext[0].Click();
+        welcome.ButtonNext[0].Click();
+        Wait(1);
+        Assert.Equal([true, false], slides.Select(static slide => slide.IsActiveAndEnabled));
     }
 
     [Theory]

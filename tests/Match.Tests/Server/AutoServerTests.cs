@@ -31,6 +31,7 @@ public sealed class AutoServerTests : IDisposable
     [InlineData("GET /now\r\nhost: evil.example\r\n\r\n", 403, "")]
     [InlineData("POST /end\r\nHost: 127.0.0.1\r\nOrigin: http://evil.example\r\n\r\n", 403, "")]
     [InlineData("POST /end\r\nHost: 127.0.0.1\r\nOrigin: null\r\n\r\n", 403, "")]
+    [InlineData("POST /end\r\nOrigin: http://evil.example\r\n\r\n", 403, "")]
     [InlineData("POST /end HTTP/1.0\r\nContent-Length: 2\r\n\r\nab", 200, "the end")]
     [InlineData("GET /end HTTP/1.0\r\n\r\n", 405, "This changes something.")]
     [InlineData("GET /empty HTTP/1.1\r\n\r\n", 200, "")]

@@ -93,6 +93,7 @@ public sealed class InputTests
     [InlineData(1f, 1, 90, 2)]
     [InlineData(float.NaN, 1, 0, null)]
     [InlineData(float.PositiveInfinity, 1, 0, null)]
+    [InlineData(1e25f, 1, 0, null)]
     [InlineData(1f, 200, 0, null)]
     public void TheMatchDoesNotBelieveEverything(float x, int tick, int seen, int? applied)
     {

@@ -76,6 +76,21 @@ public sealed class MatchmakingTests
         Assert.NotNull(new TharnMatchmaker().Plan(Duels(("mm/drop_team_slot_k", "0.5")), two, ReadonlyBundle.Empty));
     }
 
+    /// <summary>Whatever can't be read later would keep everybody from playing.</summary>
+    [Fact]
+    public void NobodySaysOfHimselfWhatOthersCanNotReadOrHowStrongHeIs()
+    {
+        var matchmaker = new TharnMatchmaker();
+        foreach (var path in new[] { MatchmakingAttributes.RegionPingPrefix + "north", MatchmakingAttributes.SeatKey.Value })
+            Assert.Throws<NexarchException>(() => matchmaker.Heed(Bundle((path, new[] { true }))));
+
+        var said = Bundle(
+            (MatchmakingAttributes.RegionPingPrefix + "north", 50L), (MatchmakingAttributes.SeatKey, "key"), ("wait_time", TimeSpan.Zero));
+        Assert.Equal(said, matchmaker.Heed(Bundle([
+            .. said.Select(one => (one.Key, one.Value)), (TharnMatchmakingInfoProvider.WinRateAttr, double.NaN),
+            (TharnMatchmakingInfoProvider.SpawnTypeExperimentGroupAttr, 1)])));
+    }
+
     /// <summary>One against one, and nobody meets whom he is no match for.</summary>
     private static ICatalog Duels(params (BundlePath, BundleValue)[] league) => new TestCatalog()
         .Set("mm/use_league_based_settings", true).Set("mm/max_ping", 100L)

@@ -52,6 +52,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _runtime.TextMeasure = new FontMeasure(new GlyphStore(new InterfaceAtlas()));
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
+        _runtime.Content!.Add(Example.Templates);
         _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
         _model = new SignedInModel(_meta);
@@ -86,7 +87,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             FurtherServices = [_meta, new TestPurchase(_meta), notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
         };
         args.ViewStateFactory = new ViewStateFactory(
-            args, (slot, movesCamera) => new LobbyViewState(args, slot, movesCamera), () => throw new NotSupportedException());
+            args, (slot, movesCamera) => new Example.Lobby(args, slot, movesCamera), () => throw new NotSupportedException());
         _view = new ApplicationView(() => args.ViewStateFactory.CreateLobbyViewState(null, false), args);
         var frame = new SceneObject("Frame").AddComponent<UpdateEntrance>();
         frame.Updatables.AddRange([new PhysicalBackButtonHandler(), this]);

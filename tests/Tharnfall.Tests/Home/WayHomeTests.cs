@@ -1,3 +1,4 @@
+using Client.Lobby;
 using Engine;
 using Tharn.Meta.Commands;
 
@@ -30,7 +31,13 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     public void TheBackKeyAloneLeadsHomeFromEverywhere(int framesToAnswer, string language)
     {
         using var visitor = new Visitor(framesToAnswer, language);
-        PressAll(visitor, pressed => Assert.DoesNotContain("KEY NOT FOUND", string.Join('\n', visitor.Texts.Prepend(pressed))));
+        var hasSeenExample = false;
+        PressAll(visitor, pressed =>
+        {
+            hasSeenExample |= visitor.Shown.Contains(nameof(ExchangeWindow));
+            Assert.DoesNotContain("KEY NOT FOUND", string.Join('\n', visitor.Texts.Prepend(pressed)));
+        });
+        Assert.True(hasSeenExample);
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 

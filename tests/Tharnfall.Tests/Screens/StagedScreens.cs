@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Lobby;
 using Client.Samples;
 using Client.Texts;
 using Client.View;
@@ -31,6 +32,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         _layout = new TextLayout(glyphs);
         WindowActionsStack.ClearAll();
         var library = ContentFiles.Open(ContentHalf.Both);
+        library.Add(Example.Templates);
         var templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime));
         LocalizationWrapper.Localization = new Localization(
             library.Load<LocalizationSettings>(LocalizationSettings.FileName),

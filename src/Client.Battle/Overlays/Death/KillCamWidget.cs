@@ -74,6 +74,6 @@ public sealed class KillCamWidget : UiAnimation
 
     private void ReadKeys()
     {
-        if (Runtime.Input.WasPressed(Key.Space)) Close.Click();
+        if (Runtime.Input.WasPressed(Key.Space)) Close.Press();
     }
 }

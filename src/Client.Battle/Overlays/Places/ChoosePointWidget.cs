@@ -25,7 +25,7 @@ public sealed class ChoosePointWidget : Component
     private void ReadKeys()
     {
         if (Runtime.Input.WasPressed(Key.H)) Map.AllyHome.Button.Click();
-        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) GoToBattle.Click();
+        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) GoToBattle.Press();
     }
 }
 

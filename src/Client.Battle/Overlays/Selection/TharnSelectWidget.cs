@@ -48,6 +48,6 @@ public sealed class TharnSelectWidget : Component
             if (input.WasPressed(Key.Digit1 + index) && Cards[index].Toggle.IsInteractable) Cards[index].Toggle.IsOn = true;
         }
 
-        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) ConfirmButton.Click();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) ConfirmButton.Press();
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>The camera of film makers, and the hand that holds it.</summary>
+/// <summary>On a template that brings film makers a camera of its own. The game flies the battle's with <see cref="FreeCamera"/>.</summary>
 public sealed class FreeCameraBehaviour : Component
 {
     public Camera? Camera;

@@ -160,18 +160,26 @@ public sealed class RenewWidgetTextAnimation : UiAnimation
     public void MoveText(bool appear)
     {
         var sequence = Restart(_sequence);
+        // Whatever was under way, it begins at one of its two ends.
+        _text.Margins = new Vector4(appear ? 0 : Room, 0, 0, 0);
         if (appear)
         {
             _text.SceneObject.Active = true;
-            sequence.Alpha(_triangle, 1, 0.15f).Margins(_text, new Vector4(Room, 0, 0, 0), 0.25f).With.Alpha(_text, 1, 0.1f);
+            sequence.Alpha(_triangle, 1, 0.15f).Call(SetUpright)
+                .Margins(_text, new Vector4(Room, 0, 0, 0), 0.25f).With.Alpha(_text, 1, 0.1f);
             return;
         }
 
         _text.Alpha = 0;
-        sequence.RotateLocal(_triangle.Transform, new Vector3(0, 0, 180), 0.1f).Margins(_text, Vector4.Zero, 0.25f)
-            .With.Alpha(_triangle, 0, 0.3f).Hide(_text.SceneObject).OnComplete(() => _triangle.Transform.LocalEulerAngles = Vector3.Zero);
+        sequence.RotateLocal(_triangle.Transform, new Vector3(0, 0, 180), 0.1f)
+            .Margins(_text, Vector4.Zero, 0.25f).With.Alpha(_triangle, 0, 0.3f).Call(SetUpright).Hide(_text.SceneObject);
     }
 
-    protected override void OnEnabled() =>
-        (_triangle.Alpha, _triangle.Transform.LocalEulerAngles, _text.Alpha, _text.Margins) = (0, Vector3.Zero, 0, Vector4.Zero);
+    protected override void OnEnabled()
+    {
+        SetUpright();
+        (_triangle.Alpha, _text.Alpha, _text.Margins) = (0, 0, Vector4.Zero);
+    }
+
+    private void SetUpright() => _triangle.Transform.LocalEulerAngles = Vector3.Zero;
 }

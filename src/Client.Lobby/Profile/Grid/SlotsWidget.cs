@@ -32,7 +32,7 @@ public sealed class SlotsWidget : Component
     [Authored]
     private RectTransform? _separator;
 
-    /// <summary>What is said is about this one.</summary>
+    /// <summary>The tooltip stands above this slot.</summary>
     private EntitySlotWidget? _explained;
 
     /// <summary>Words above a slot.</summary>

@@ -30,7 +30,7 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
             var look = (ITharnResourcesApplicable?)offered ?? model.GetComponent<TharnLobbyBehaviour>();
             if (look is not null) resources.ApplyResources(look);
             offered?.Fade(fade);
-            Take(model, photo, fade == FadeFxType.FadeShards ? ShardsPhotoFilter.Apply : null);
+            Take(model, photo, fade == FadeFxType.FadeShards ? ShardsPhotoFilter.Apply : null, offered?.CameraPosition);
         }), isOffered: true);
         proxy.ScheduleAction(_ =>
         {
@@ -82,14 +82,25 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         }
     }
 
-    private void Take(SceneObject model, Texture photo, Action<byte[], int, int>? filter)
+    private void Take(SceneObject model, Texture photo, Action<byte[], int, int>? filter, CameraPositionSettings? place = null)
     {
         if (photo.Width <= 0 || photo.Height <= 0) throw new ArgumentException("A photo needs a size.", nameof(photo));
         var (camera, picture) = (Stage.PhotoCamera, new RenderTexture(photo.Width, photo.Height));
         var renderers = model.GetComponentsInChildren<Renderer>(true);
         foreach (var renderer in renderers) renderer.SceneObject.Layer = PhotoLayer;
         camera.CullingMask = 1 << PhotoLayer;
-        Draw(camera, picture, () => Frame(camera, renderers));
+        if (place is null)
+        {
+            Draw(camera, picture, () => Frame(camera, renderers));
+        }
+        else
+        {
+            var (eye, rotation, fov) = (place.Transform, camera.Transform.Rotation, camera.FieldOfView);
+            (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView) = (eye.Position, eye.Rotation, place.FOV);
+            Draw(camera, picture);
+            (camera.Transform.Rotation, camera.FieldOfView) = (rotation, fov);
+        }
+
         picture.ReadBack();
 
         // Without a window there is nothing to see.

@@ -22,7 +22,8 @@ internal sealed class Unloaded3DProfileState(StageServices services) : Profile3D
     public override void Update()
     {
         // While another scene is on its way, nobody can look into this one.
-        if (_loading is not { AsyncResultType: not AsyncResultType.InProgress } loaded || services.World.IsLoading) return;
+        if (_loading is null or { AsyncResultType: AsyncResultType.InProgress } || services.World.IsLoading) return;
+        var loaded = _loading;
         _loading = null;
         if (loaded.AsyncResultType == AsyncResultType.Error) Log.Error("Can't load scene");
         else if (loaded.Result is { } scene && services.World.GetComponentInScene<Profile3DViewBehaviour>(scene) is { } stage)

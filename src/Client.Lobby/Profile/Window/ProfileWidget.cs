@@ -18,6 +18,15 @@ public sealed class ProfileWidget : Component
     public CurrencyConverterWidget CurrencyConverter = null!;
     public ToBlackMarketWidget ToBlackMarketPopup = null!;
 
+    /// <summary>Today's window has none.</summary>
+    public ExpVideoAdWidget? ExpVideoAd;
+
     /// <summary>They play the creature's film: one beside it, one in its story.</summary>
-    public Button[] PromoVideoButtons = [];
+    public PromoVideoButtonWidget[] PromoVideoButtons = [];
+}
+
+/// <summary>On what plays a creature's film; <see cref="PromoVideoView"/> shows it where there is one.</summary>
+public sealed class PromoVideoButtonWidget : Component
+{
+    public Button Play = null!;
 }

@@ -5,7 +5,7 @@ using Engine;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IPromoVideoView"/>
-public sealed class PromoVideoView(Button[] buttons) : IPromoVideoView
+public sealed class PromoVideoView(PromoVideoButtonWidget[] buttons) : IPromoVideoView
 {
     public UIMessage<string> Play { get; } = new();
 
@@ -14,7 +14,7 @@ public sealed class PromoVideoView(Button[] buttons) : IPromoVideoView
         foreach (var button in buttons)
         {
             button.SceneObject.Active = true;
-            button.Does(() => Play.Set(url));
+            button.Play.Does(() => Play.Set(url));
         }
     }
 

@@ -5,7 +5,7 @@ using Engine;
 namespace Client.Screens;
 
 /// <summary>One slide: a header, a picture and a few remarks below, each of which comes and goes in its own time.</summary>
-public sealed class SlideWidget : Component
+public class SlideWidget : Component
 {
     private const float Sideways = 216;
     private const float Drop = 54;
@@ -40,13 +40,13 @@ public sealed class SlideWidget : Component
     /// <param name="isChangeTo">Header and picture differ from those of the slide before.</param>
     /// <param name="onDrag">A finger has turned back: everything returns from where it is.</param>
     /// <param name="direction">1 forwards, -1 back.</param>
-    public void SwipeToSlide(bool isChangeTo, bool onDrag, int direction)
+    public virtual void SwipeToSlide(bool isChangeTo, bool onDrag, int direction)
     {
         var rows = _sequenceBotPanel.Restart().OnComplete(() => IsSwiped = false);
         if (!onDrag) PlaceRows(false);
         for (var row = 0; row < _texts.Length; row++) MoveRow(rows, row, Handover, true, EaseKind.OutQuint, EaseKind.OutQuint);
         IsSwiped = SceneObject.Active = true;
-        _tharn?.MoveTharn();
+        if (_tharn is not null) MoveTharn(_tharn);
         if (!isChangeTo)
         {
             PlaceTop(0, 1);
@@ -78,7 +78,7 @@ public sealed class SlideWidget : Component
         SceneObject.Active = true;
         PlaceTop(0, 1);
         PlaceRows(true);
-        _tharn?.MoveTharn();
+        if (_tharn is not null) MoveTharn(_tharn);
     }
 
     public void ForceHide()
@@ -93,6 +93,8 @@ public sealed class SlideWidget : Component
         foreach (var slot in (ReadOnlySpan<SequenceSlot>)[_sequenceHeader, _sequenceContent, _sequenceBotPanel])
             slot.Current?.TimeScale = speed;
     }
+
+    protected virtual void MoveTharn(TutorTharnAnimation tharn) => tharn.MoveTharn();
 
     private void PlaceTop(float x, float alpha)
     {

@@ -37,7 +37,7 @@ public class TutorialButtonWidget : TutorialFlagWidget
     protected override void OnDisabled() => _sequence.Kill();
 }
 
-/// <summary>The same frame with words of its own, for whoever shows it at one of several places.</summary>
+/// <summary>The same frame with words of its own, for one of several slots. No screen of today carries it.</summary>
 public sealed class TutorialSlotFlagWidget : TutorialButtonWidget
 {
     public Text Text = null!;

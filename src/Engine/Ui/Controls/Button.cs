@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>Tells its listeners when it is clicked.</summary>
@@ -6,6 +8,14 @@ public class Button : Control, IPointerClick
     public AuthoredEvent Clicked = new();
 
     public virtual void OnPointerClick(PointerEvent pointer) => Click();
+
+    /// <summary>For a key: what lies above the button keeps it from the key as from the mouse.</summary>
+    public void Press()
+    {
+        var bounds = Rect!.ScreenBounds;
+        var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2);
+        if (hit?.SceneObject.GetComponentInParent<Button>() == this) Click();
+    }
 
     public void Click()
     {

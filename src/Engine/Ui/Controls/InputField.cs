@@ -148,7 +148,12 @@ public class InputField : Control, IDrag
         if (input.WasPressed(Key.End)) MoveTo(Value.Length, selects);
     }
 
-    private bool IsDown(Key left, Key right) => Runtime.Input.IsDown(left) || Runtime.Input.IsDown(right);
+    /// <summary>On a slow machine both keys of a shortcut may be up again when the frame begins.</summary>
+    private bool IsDown(Key left, Key right)
+    {
+        var input = Runtime.Input;
+        return input.IsDown(left) || input.IsDown(right) || input.WasPressed(left) || input.WasPressed(right);
+    }
 
     /// <summary>Pressed now, or held for so long that it works again.</summary>
     private bool Works(Key key)
@@ -186,6 +191,8 @@ public class InputField : Control, IDrag
     {
         if (typed.IsEmpty) return;
         var room = CharacterLimit > 0 ? CharacterLimit - Value.Length + _line.End - _line.Start : int.MaxValue;
+        // A code is often copied with a blank or the line's end.
+        if (typed.Length > room) typed = typed.Trim();
         var fitting = new StringBuilder();
         foreach (var character in typed.EnumerateRunes())
         {
@@ -280,16 +287,8 @@ public class InputField : Control, IDrag
         }
 
         EndEdit();
-        // What lies above the screen also keeps the mouse from the button.
-        if (IsSeen(button)) button.Click();
+        Runtime.Pointers.PressByKey(button);
         if (IsActiveAndEnabled && Runtime.Pointers.Selected == SceneObject) BeginEdit();
-    }
-
-    private bool IsSeen(Button button)
-    {
-        var bounds = button.Rect!.ScreenBounds;
-        var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2);
-        return hit?.SceneObject.GetComponentInParent<Button>() == button;
     }
 
     private void Set(string value, bool notifies)

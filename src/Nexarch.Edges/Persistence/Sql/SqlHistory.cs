@@ -62,7 +62,10 @@ public sealed class SqlHistory
 
     internal SqlHistory(SqlDatabase database) => _database = database;
 
-    /// <summary>How everybody looked in a match is asked for when it ends, and of bots nothing else.</summary>
+    /// <summary>
+    /// Each result holds a copy of its player as he was in that match, which is asked for only when the match ends. Players keep the rest
+    /// of their results; those of bots go altogether.
+    /// </summary>
     public void ForgetLooks(DateTime before)
     {
         Forget(ref _looksUntil, before, "game_results", "stored_at", static (session, from, to) =>

@@ -14,6 +14,9 @@ public sealed record PlannedGame(IReadonlyBundle Attributes, IReadOnlyList<Team>
 /// <summary>The game's rules for who plays with whom. The backend asks whenever a match could be hosted.</summary>
 public interface IMatchmaker
 {
+    /// <summary>What counts of that which a client says of its player. Throws where the rules, or match servers, can't read it.</summary>
+    IReadonlyBundle Heed(IReadonlyBundle said);
+
     /// <summary>Throws when the rules can't read what a player's client says of him. It costs next to nothing.</summary>
     void Check(ICatalog catalog, GameMemberPlayer player);
 

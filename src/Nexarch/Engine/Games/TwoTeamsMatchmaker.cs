@@ -17,6 +17,8 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     /// <summary>Whoever comes later in the queue has time to wait for their turn.</summary>
     private const int MaxTries = 50;
 
+    public virtual IReadonlyBundle Heed(IReadonlyBundle said) => said;
+
     /// <summary>Asks everything that a match would be made by, and makes none.</summary>
     public void Check(ICatalog catalog, GameMemberPlayer player)
     {

@@ -3,7 +3,10 @@ using VX.Common.Net;
 
 namespace VX.ResourceSystem;
 
-/// <summary>Downloads onto small disks: it takes the room for a file before the file comes, and refuses what does not fit.</summary>
+/// <summary>
+/// Downloads onto small disks: it takes the room for a file before the file comes, and refuses what does not fit. The game itself uses
+/// <see cref="NetClientLoader"/>.
+/// </summary>
 /// <param name="checkFreeSpaceFunc">Whether so many bytes may be taken; absent where any may.</param>
 public sealed class EngineWebRequestLoader(short maxAttempts, int connectionTimeout, Func<long, bool>? checkFreeSpaceFunc = null)
     : WebClientLoader(MaxActiveLoadingsByPlatform, maxAttempts, connectionTimeout)

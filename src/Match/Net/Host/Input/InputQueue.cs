@@ -26,16 +26,19 @@ public sealed class InputQueue : IInputQueue
     /// <summary>No honest player sees a world older than this.</summary>
     private const int MaxLagTicks = 44;
 
+    /// <summary>Far outside of every map. What aims at much farther places gets a direction and a speed that are no numbers.</summary>
+    private const float MaxLookDistance = 10_000;
+
     private readonly Dictionary<uint, PlayerInputQueue> _receivedInputs = new(12);
     private readonly Stack<(uint Id, SpawnRequest Request)> _spawnRequests = new(12);
     private int _time;
 
     public int GetMaxInputForId(uint clientId) => GetQueue(clientId).MaxInputTickReceived;
 
-    /// <summary>Drops what no honest client sends: numbers that are none, and ticks of a far future.</summary>
+    /// <summary>Drops what no honest client sends: numbers that are none, places out of this world, and ticks of a far future.</summary>
     public void ReceiveInput(uint clientId, Sample sample)
     {
-        if (!Vectors.IsFinite(sample.LookPoint) || !Vectors.IsFinite(sample.MoveDirection)) return;
+        if (!(sample.LookPoint.Length() <= MaxLookDistance) || !Vectors.IsFinite(sample.MoveDirection)) return;
         if (sample.PredictedTick > _time + MaxTicksAhead || sample.PredictedTick < 0) return;
 
         // Where the player's targets stood in this tick, he hits them.

@@ -1,0 +1,72 @@
+using Client.Kit;
+using Client.Testing;
+using Engine;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>Movements of the lobby at the times that make their feel, on made-up elements.</summary>
+public sealed class AnimationTests : IDisposable
+{
+    private readonly ScreenFixture _fixture = new();
+
+    private static readonly Movement[] Movements =
+    [
+        Movement.Of<ShopBottomTabAnimation>("rises", Show, "0 _rect.y -100", "0.3 _rect.y 0", "0.3 _canvasGroup.alpha 1"),
+        Movement.Of<BlackMarketOpenAnimation>("opens", Show, "0 _rect.scale 0.9", "0 _rectTutor.y -100", "0.3 _rect.scale 1",
+            "0.3 _rectTutor.y 0"),
+        Movement.Of<InboxButtonBlockAnimation>("fades in", Show, "0 _buttonCanvasGroup.alpha 0", "0.2 _buttonCanvasGroup.alpha 1"),
+        Movement.Of<TabDecoSliderAnimation>("slides", a => a.MoveToButton(At(a, 80), false), "0.1 _deco.x 60", "0.2 _deco.x 80"),
+        Movement.Of<TabDecoSliderAnimation>("jumps", a => { a.MoveToButton(At(a, 80), false); a.MoveToButton(At(a, 30), true); },
+            "0 _deco.x 30", "0.2 _deco.x 30"),
+        Movement.Of<ProfileADBannerAnimation>("comes and shrinks", a => a.ShowActive(), "0.3 _bannerLayout.x -60",
+            "0.45 _bannerLayout.x 0", "0.6 _bannerCanvasGroup.alpha 1", "2.6 _bannerLayout.width 417", "2.9 _text.alpha 0",
+            "3.01 _bannerLayout.width 147", "3.2 _canvasExp.alpha 1", "5.2 _canvasVideo.alpha 1", "7.3 _canvasExp.alpha 1"),
+        Movement.Of<ProfileADBannerAnimation>("runs out of videos as it comes", a => { a.ShowActive(); a.ShowDisabled(); },
+            "0 _bannerLayout.width 147", "0 _canvasExp.alpha 1", "5.5 _canvasExp.alpha 1", "5.5 _glare.active 0"),
+        Movement.Of<ProfileADBannerAnimation>("leaves", a => { a.ShowDisabled(); a.Hide(); }, "0.31 _bannerCanvasGroup.alpha 0"),
+        Movement.Of<RenewWidgetTextAnimation>("makes room", a => a.MoveText(true), "0.15 _triangle.alpha 1", "0.25 _text.alpha 1"),
+        Movement.Of<RenewWidgetTextAnimation>("turns back in the middle", a => { a.MoveText(true); a.MoveText(false); },
+            "0 _text.alpha 0", "0.05 _text.active 1", "0.41 _triangle.angle 0", "0.41 _text.active 0"),
+    ];
+
+    public static TheoryData<string> Names => [.. Movements.Select(movement => movement.Title)];
+
+    public void Dispose() => _fixture.Dispose();
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void MovesAsItsTimesSay(string name) => Movements.Single(movement => movement.Title == name).Check(_fixture);
+
+    [Fact]
+    public void AToggleStaysGrownWhileItIsChosenAndShrinksUnderAPress()
+    {
+        var toggle = new SceneObject("Card").AddComponent<UniversalToggleWidget>();
+        Assert.Equal(0.875f, After(() => toggle.OnPointerDown(new PointerEvent())));
+        Assert.Equal(1, After(() => toggle.OnPointerUp(new PointerEvent())));
+        Assert.Equal(1.14f, After(() => toggle.OnPointerEnter(new PointerEvent())));
+        Assert.Equal(1, After(() => toggle.OnPointerExit(new PointerEvent())));
+        Assert.Equal(1.14f, After(toggle.Select));
+        Assert.Equal(1.14f, After(() => toggle.OnPointerExit(new PointerEvent())));
+        Assert.Equal(1, After(toggle.Deselect));
+
+        float After(Action happening)
+        {
+            happening();
+            for (var frame = 0; frame < 10; frame++) _fixture.Runtime.Step(0.02);
+            return toggle.Transform.LocalScale.X;
+        }
+    }
+
+    private static RectTransform At(Component component, float x)
+    {
+        var button = new SceneObject("Button").AddComponent<RectTransform>();
+        button.SetParent(component.Transform, false);
+        button.AnchoredPosition = new(x, 0);
+        return button;
+    }
+
+    private static void Show(Component component)
+    {
+        // It plays whenever it is shown.
+    }
+}
