@@ -69,7 +69,8 @@ public sealed class PlayerProfileTests : IDisposable
         foreach (var letter in "Torvi") _screens.Runtime.Input.Type(letter);
         _screens.Wait(0.05);
         _screens.Runtime.Input.SetKey(Key.Enter, true);
-        _screens.Wait(0.05);
+        // The press comes in the frame after the key.
+        _screens.Wait(0.1);
         Assert.Equal((true, true), (popup.IsShown, spinner.IsShown));
         Until(() => !spinner.IsShown);
         Assert.Equal((false, "Torvi"), (popup.IsShown, Shown("Name")));
