@@ -26,7 +26,6 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     private readonly InitModelStateFactory _states;
     private readonly InitModel _initModel;
     private readonly SceneObject _updater = new("ENTRY_POINT");
-    private readonly DeviceStartup? _device;
     private HostContent? _hosted;
     private bool _isChecked;
     private bool _isReady;
@@ -44,7 +43,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         StartupOptions options, ContentLibrary authored, Task<ContentLibrary> content, IStateAnalysis? analytics = null,
         DeviceStartup? device = null, IResourceProvider? resources = null)
     {
-        (_options, _content, _device) = (options, content, device);
+        (_options, _content) = (options, content);
         Log.Info($"THARNFALL AWAKE {(float)_runtime.Clock.RealTime}");
         CoroutineManager.Instance.MakePersistent();
         Resources = resources ?? new DirectResourceProvider(content, _runtime);
@@ -64,6 +63,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         _states = new InitModelStateFactory(_templates, analytics, device);
         _initModel = new InitModel(app.CreateClient ? GetClientStates() : GetServerStates());
         _updater.KeepAcrossScenes();
+        if (device is not null) _updater.AddComponent<TallyoLifecycle>().Tallyo = device.Tallyo;
         _updater.AddComponent<UpdateEntrance>().Updatables.Add(this);
     }
 
@@ -107,10 +107,13 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         }
     }
 
-    /// <summary>What the statistics have gathered goes out before the end.</summary>
-    public void OnQuit() => OnPause(true);
+    public void OnQuit()
+    {
+    }
 
-    public void OnPause(bool isPaused) => _device?.Tallyo.OnPause(isPaused);
+    public void OnPause(bool isPaused)
+    {
+    }
 
     public void Dispose()
     {

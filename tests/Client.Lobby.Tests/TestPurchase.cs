@@ -10,9 +10,9 @@ namespace Client.Lobby.Tests;
 /// <summary>A store that takes no money, and whose purchases only a game for tests delivers.</summary>
 internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 {
-    private readonly List<Operation> _pending = [];
+    private readonly List<IPurchaseOperation> _pending = [];
     private TharnPlayerSnapshot? _player;
-    private List<Product> _products = [];
+    private List<IPurchaseProduct> _products = [];
 
     public PurchaseModelState State { get; private set; } = PurchaseModelState.Idle;
 
@@ -25,11 +25,11 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
             var shop = player.Shop;
             _products =
             [
-                .. shop.Products.Select(product => new Product(product.Sku, product.DollarPrice)),
+                .. shop.Products.Select(product => Describe(product.Sku, product.DollarPrice)),
                 .. shop.Offers.Select(offer => offer.Price).OfType<DollarPrice>()
-                    .Select(price => new Product(price.Sku, price.DollarPriceString)),
-                .. shop.PremiumBlueprints.Select(premium => new Product(premium.Sku, premium.DollarPrice)),
-                .. shop.BattlepassSeasons.Select(season => new Product(season.Sku, season.DollarPrice)),
+                    .Select(price => Describe(price.Sku, price.DollarPriceString)),
+                .. shop.PremiumBlueprints.Select(premium => Describe(premium.Sku, premium.DollarPrice)),
+                .. shop.BattlepassSeasons.Select(season => Describe(season.Sku, season.DollarPrice)),
             ];
             return _products;
         }
@@ -38,7 +38,7 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     public IReadOnlyList<BankProductData> BankProducts => metaData.LatestPlayerSnapshot is not { } player ? [] :
     [
         .. player.Shop.Products.OrderBy(product => product.UiOrder).Select(product => new BankProductData(
-            product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, new Product(product.Sku, product.DollarPrice).Price,
+            product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, Describe(product.Sku, product.DollarPrice).Price,
             product.DollarPrice,
             product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular)),
     ];
@@ -48,7 +48,7 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 
     public IPurchaseOperation Buy(string id, string sku, string dbId)
     {
-        var operation = new Operation(id, sku, dbId);
+        var operation = new PurchaseOperation(id, sku, dbId);
         if (State != PurchaseModelState.Idle)
             (operation.State, operation.Error) = (PurchaseOperationState.Error, PurchaseError.WrongPurchaseState);
         else Deliver(operation);
@@ -70,10 +70,10 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     }
 
     /// <summary>What the backend has not answered keeps its receipt, so that it is delivered once, however often it is sent.</summary>
-    private async void Deliver(Operation operation)
+    private async void Deliver(IPurchaseOperation operation)
     {
         State = PurchaseModelState.MetaProcessing;
-        var response = await metaData.HandleReceipt(WriteReceipt(operation.TransactionID, operation.Sku));
+        var response = await metaData.HandleReceipt(WriteReceipt(operation.OperationId, operation.Sku));
         State = PurchaseModelState.Idle;
         if (!response.IsSuccess)
         {
@@ -87,38 +87,10 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
         operation.State = PurchaseOperationState.Success;
     }
 
-    private sealed class Product(string sku, string dollarPrice) : IPurchaseProduct
+    /// <summary>The catalog's price is shown.</summary>
+    private static PlatformPurchaseProduct Describe(string sku, string dollarPrice) => new(sku)
     {
-        public string Sku => sku;
-
-        public string? TransactionId => null;
-
-        public decimal Price { get; } = decimal.TryParse(dollarPrice.Split(' ')[0], CultureInfo.InvariantCulture, out var price)
-            ? price
-            : 0;
-
-        public string Currency { get; } = dollarPrice.Split(' ')[^1];
-
-        /// <summary>The catalog's price is shown.</summary>
-        public bool IsValid => false;
-    }
-
-    private sealed class Operation(string id, string sku, string dbId) : IPurchaseOperation
-    {
-        public string TransactionID { get; } = Guid.NewGuid().ToString();
-
-        public string Id => id;
-
-        public string Sku => sku;
-
-        public string DbId => dbId;
-
-        public IPurchaseProduct? Product => null;
-
-        public PurchaseOperationState State { get; set; }
-
-        public PurchaseError Error { get; set; }
-
-        public PurchaseOperationContent? Content { get; set; }
-    }
+        Price = decimal.TryParse(dollarPrice.Split(' ')[0], CultureInfo.InvariantCulture, out var price) ? price : 0,
+        Currency = dollarPrice.Split(' ')[^1],
+    };
 }

@@ -10,7 +10,7 @@ namespace Client.Analytics;
 /// <param name="storePublicKey">By which the store's signature is checked.</param>
 public sealed class PaymentAttribution(IInstallAttribution sdk, string storePublicKey)
 {
-    public void TrackPayment(PlatformPurchaseProduct product)
+    public void TrackPayment(IPurchaseProduct product)
     {
         // Nobody has paid for a gift.
         if (product.Sku == PurchaseEvents.PreRegistrationSku) return;

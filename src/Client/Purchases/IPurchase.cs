@@ -1,3 +1,5 @@
+using VX.IAP;
+
 namespace Client.Purchases;
 
 public enum PurchaseModelState
@@ -40,6 +42,8 @@ public interface IPurchase
 /// <summary>Something in the platform's store.</summary>
 public interface IPurchaseProduct
 {
+    string StoreSpecificId { get; }
+
     string Sku { get; }
 
     /// <summary>Null for something that was not bought.</summary>
@@ -47,8 +51,23 @@ public interface IPurchaseProduct
 
     decimal Price { get; }
 
+    /// <summary>As the store writes it.</summary>
+    string PriceString { get; }
+
     string Currency { get; }
+
+    /// <summary>Null for something that was not bought.</summary>
+    string? Receipt { get; }
 
     /// <summary>The store has told its price; until then the catalog's is shown.</summary>
     bool IsValid { get; }
+
+    /// <summary>It has a receipt.</summary>
+    bool WasProcessed { get; }
+
+    ProductType Type { get; }
+
+    string Title { get; }
+
+    string Description { get; }
 }

@@ -38,21 +38,27 @@ public enum PurchaseError
 /// <summary>One purchase for real money, from the press to the delivery. Whoever started it looks at its state each frame.</summary>
 public interface IPurchaseOperation
 {
+    /// <summary>Joins the steps of this purchase in the statistics.</summary>
+    string OperationId { get; }
+
     string Id { get; }
 
     string Sku { get; }
 
-    string? DbId { get; }
+    string? DbId { get; set; }
 
     /// <summary>Null until the platform's store has answered.</summary>
-    IPurchaseProduct? Product { get; }
+    IPurchaseProduct? Product { get; set; }
 
-    PurchaseOperationState State { get; }
+    PurchaseOperationState State { get; set; }
 
-    PurchaseError Error { get; }
+    PurchaseError Error { get; set; }
+
+    /// <summary>The backend's; often empty.</summary>
+    string ErrorMessage { get; set; }
 
     /// <summary>Null where there is nothing to show.</summary>
-    PurchaseOperationContent? Content { get; }
+    PurchaseOperationContent? Content { get; set; }
 }
 
 /// <summary>What a purchase has brought.</summary>
@@ -72,6 +78,19 @@ public static class PurchaseErrorExtension
         PurchaseError.PaymentDeferred or PurchaseError.DuplicateTransaction => ("store.later.header", "store.later.text"),
         PurchaseError.MetaServerError or PurchaseError.ServiceTimeout => ("shop.error.1.header", "store.error.noanswer"),
         _ => ("shop.error.1.header", operation.Product is null ? "shop.error.1.text" : "store.error.noanswer"),
+    };
+
+    public static void Succeed(this IPurchaseOperation operation) => operation.State = PurchaseOperationState.Success;
+
+    public static void Fail(this IPurchaseOperation operation, PurchaseError error, string? message = null) =>
+        (operation.Error, operation.ErrorMessage, operation.State) = (error, message ?? "", PurchaseOperationState.Error);
+
+    /// <summary>For the statistics.</summary>
+    public static string GetResult(this IPurchaseOperation operation) => operation.State switch
+    {
+        PurchaseOperationState.Success => "success",
+        PurchaseOperationState.Error => $"error_{(operation.ErrorMessage.Length > 0 ? operation.ErrorMessage : operation.Error)}",
+        _ => "",
     };
 
     public static void LogFailure(this IPurchaseOperation operation)

@@ -23,7 +23,6 @@ public sealed record PlatformPurchaseProduct(string Sku) : IPurchaseProduct
 
     public string Currency { get; init; } = "";
 
-    /// <summary>Null for something that was not bought.</summary>
     public string? Receipt { get; init; }
 
     public bool IsValid { get; init; }

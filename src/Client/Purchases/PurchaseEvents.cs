@@ -17,9 +17,9 @@ public sealed class PurchaseEvents(IAnalyticsService analytics, IPrefsDataProvid
 
     public void SendInit(string step) => Send("store_init_funnel", new() { ["event_id"] = _instanceId, ["step"] = step });
 
-    public void SendPendingPaymentReceived(PlatformPurchaseProduct product) => Send("pending_payment_received", Describe(product));
+    public void SendPendingPaymentReceived(IPurchaseProduct product) => Send("pending_payment_received", Describe(product));
 
-    public void SendPayment(PlatformPurchaseProduct product, TharnPlayerSnapshot player)
+    public void SendPayment(IPurchaseProduct product, TharnPlayerSnapshot player)
     {
         Log.Info(
             $"Tracking payment with Transaction Id = {product.TransactionId}, Recipe = {PlatformPurchaseProduct.Mask(product.Receipt)}"
@@ -46,7 +46,7 @@ public sealed class PurchaseEvents(IAnalyticsService analytics, IPrefsDataProvid
         }
     }
 
-    private static Dictionary<string, object> Describe(PlatformPurchaseProduct product) => new()
+    private static Dictionary<string, object> Describe(IPurchaseProduct product) => new()
     {
         ["transactionId"] = product.TransactionId ?? "", ["orderId"] = product.Sku, ["psUserSpentCurrencyAmount"] = product.Price,
         ["psUserSpentCurrencyCode"] = product.Currency, ["processor"] = Processor,

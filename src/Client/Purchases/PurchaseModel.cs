@@ -1,19 +1,9 @@
 using Engine;
 using Session.Models;
 using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
 
 namespace Client.Purchases;
-
-/// <summary>What the states of the purchase model share.</summary>
-/// <param name="Parse">Makes of the backend's answer what is shown of it; null where there is nothing to show.</param>
-public sealed record PurchaseContext(
-    PurchaseService Service, IMetaData MetaData, IAnalyticsService Analytics, Func<string, MetaResponse, PurchaseOperationContent?> Parse)
-{
-    public PurchaseModelDebugSettings Debug { get; init; } = new(Device.IsDebugBuild);
-
-    /// <summary>Empty until the store's products are known.</summary>
-    public IReadOnlyList<BankProductData> BankProductsData { get; set; } = [];
-}
 
 /// <summary>
 /// Every purchase for real money: checks that the player may buy it, has the device's store sell it, the backend grant it, and the store
@@ -21,24 +11,24 @@ public sealed record PurchaseContext(
 /// </summary>
 public sealed class PurchaseModel : GenericContext.State<PurchaseModelBaseState>, IPurchase
 {
-    private readonly PurchaseContext _context;
+    private readonly PurchaseModelStateFactory _factory;
     private bool _wasConnected;
 
-    public PurchaseModel(PurchaseContext context)
+    public PurchaseModel(PurchaseModelStateFactory factory)
     {
-        _context = context;
+        _factory = factory;
         BecomeContext();
-        SetNewState(new PurchaseModelInitState(context));
+        SetNewState(factory.CreateInitState());
     }
 
     public PurchaseModelState State => Execute.State;
 
     /// <summary>For developers.</summary>
-    public PurchaseModelDebugSettings Debug => _context.Debug;
+    public PurchaseModelDebugSettings Debug => _factory.Debug;
 
-    public IReadOnlyList<BankProductData> BankProducts => _context.BankProductsData;
+    public IReadOnlyList<BankProductData> BankProducts => Execute.BankProducts;
 
-    public IReadOnlyCollection<IPurchaseProduct> AvailableProducts => _context.Service.AvailableProducts;
+    public IReadOnlyCollection<IPurchaseProduct> AvailableProducts => Execute.AvailableProducts;
 
     public IPurchaseOperation Buy(string id, string sku, string dbId) => Execute.Buy(id, sku, dbId);
 
@@ -47,35 +37,45 @@ public sealed class PurchaseModel : GenericContext.State<PurchaseModelBaseState>
     public void ForceUpdateProducts() => Execute.ForceUpdateProducts();
 
     /// <param name="deltaTime">Seconds of real time.</param>
-    public void Update(float deltaTime)
+    public void Update(IMetaData metaData, float deltaTime)
     {
-        var isConnected = _context.MetaData.State == MetaState.Connected;
+        var isConnected = metaData.State == MetaState.Connected;
         if (isConnected && !_wasConnected) Execute.CheckInitializing();
         _wasConnected = isConnected;
-        Execute.Update(deltaTime);
+        Execute.Update(metaData, deltaTime);
     }
 }
 
 /// <summary>Base of the states of the purchase model. A state overrides what it can do; the rest refuses.</summary>
-public abstract class PurchaseModelBaseState(PurchaseContext context) : GenericContext.State<PurchaseModelBaseState>
+public abstract class PurchaseModelBaseState(PurchaseModelStateFactory factory) : GenericContext.State<PurchaseModelBaseState>, IPurchase
 {
     private bool _hasEnded;
 
     public abstract PurchaseModelState State { get; }
 
-    protected PurchaseContext Context => context;
+    public IReadOnlyList<BankProductData> BankProducts => Context.BankProductsData;
+
+    public IReadOnlyCollection<IPurchaseProduct> AvailableProducts => PurchaseService.AvailableProducts;
+
+    protected PurchaseModelStateFactory Factory => factory;
+
+    protected IPurchaseService PurchaseService => factory.PurchaseService;
+
+    protected IPurchaseContext Context { get; } = factory.Context;
+
+    protected IMetaData MetaData => factory.MetaData;
 
     /// <summary>Seconds until the state gives up; none for those that may wait as long as the player wants.</summary>
     protected float ForceInterruptTimer { get; set; } = float.PositiveInfinity;
 
-    public virtual PurchaseOperation Buy(string id, string sku, string dbId)
+    public virtual IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new PurchaseOperation(id, sku, dbId);
         operation.Fail(PurchaseError.WrongPurchaseState);
         return operation;
     }
 
-    public virtual IReadOnlyList<PurchaseOperation> CheckPendingPurchases() => [];
+    public virtual IReadOnlyList<IPurchaseOperation> CheckPendingPurchases() => [];
 
     public virtual void ForceUpdateProducts()
     {
@@ -86,16 +86,19 @@ public abstract class PurchaseModelBaseState(PurchaseContext context) : GenericC
     {
     }
 
-    public void Update(float deltaTime)
+    public void Update(IMetaData metaData, float deltaTime)
     {
+        factory.MetaData = metaData;
         ForceInterruptTimer -= deltaTime;
         if (ForceInterruptTimer < 0) OnTimeout();
-        else OnUpdate();
+        else UpdateInternal(deltaTime);
     }
 
     public override void OnExit() => _hasEnded = true;
 
-    protected abstract void OnUpdate();
+    protected virtual void UpdateInternal(float deltaTime)
+    {
+    }
 
     protected virtual void OnTimeout()
     {
@@ -107,18 +110,15 @@ public abstract class PurchaseModelBaseState(PurchaseContext context) : GenericC
         if (!_hasEnded) SetNewState(next);
     }
 
-    protected void SendPurchaseFunnelData(PurchaseOperation operation, string step, bool isPending = false)
+    protected void SendPurchaseFunnelData(IPurchaseOperation operation, string step, bool isPending = false)
     {
         try
         {
-            context.Analytics.SendEvent(
-                isPending ? "pending_payment_funnel_tech" : "payment_funnel_tech",
-                new Dictionary<string, string>
-                {
-                    ["event_id"] = operation.OperationId, ["transactionId"] = operation.Product?.TransactionId ?? "", ["step"] = step,
-                    ["result"] = operation.Result, ["offer_id"] = operation.Id, ["sku"] = operation.Sku,
-                },
-                flush: true);
+            factory.AnalyticsService.SendPurchaseFunnelEvent(
+                new PurchaseFunnelData(
+                    operation.OperationId, step, operation.GetResult(), operation.Id, operation.Sku,
+                    operation.Product?.TransactionId ?? ""),
+                isPending);
         }
         catch (Exception exception)
         {
@@ -130,9 +130,11 @@ public abstract class PurchaseModelBaseState(PurchaseContext context) : GenericC
 /// <summary>Lets developers leave out steps of a purchase. In a released build none is ever left out.</summary>
 public sealed class PurchaseModelDebugSettings(bool isDebugBuild)
 {
+    private bool _isDebugBuild = isDebugBuild;
+
     public bool ConfirmPending
     {
-        get => field || !isDebugBuild;
+        get => field || !_isDebugBuild;
         set
         {
             field = value;
@@ -142,11 +144,14 @@ public sealed class PurchaseModelDebugSettings(bool isDebugBuild)
 
     public bool SendToMeta
     {
-        get => field || !isDebugBuild;
+        get => field || !_isDebugBuild;
         set
         {
             field = value;
             Log.Info($"Purchase send to meta set to {value}");
         }
     } = true;
+
+    /// <summary>For programs that learn late how they were built; the game itself knows it from the start.</summary>
+    public void SetEnvironmentType(EnvironmentType environmentType) => _isDebugBuild = environmentType == EnvironmentType.Debug;
 }

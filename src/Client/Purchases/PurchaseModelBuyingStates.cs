@@ -9,10 +9,10 @@ public sealed class PurchaseModelPreValidationState : PurchaseModelBaseState
 {
     private const string PurchaseFunnelStepName = "02_pre_validation";
 
-    private readonly PurchaseOperation _operation;
+    private readonly IPurchaseOperation _operation;
     private bool _validationRequested;
 
-    public PurchaseModelPreValidationState(PurchaseContext context, PurchaseOperation operation) : base(context) =>
+    public PurchaseModelPreValidationState(PurchaseModelStateFactory factory, IPurchaseOperation operation) : base(factory) =>
         (_operation, ForceInterruptTimer) = (operation, 20);
 
     public override PurchaseModelState State => PurchaseModelState.PreValidation;
@@ -21,20 +21,20 @@ public sealed class PurchaseModelPreValidationState : PurchaseModelBaseState
     {
         _operation.Fail(PurchaseError.TaskFreeze);
         SendPurchaseFunnelData(_operation, PurchaseFunnelStepName);
-        GoTo(new PurchaseModelInitState(Context));
+        GoTo(Factory.CreateInitState());
     }
 
-    protected override async void OnUpdate()
+    protected override async void UpdateInternal(float deltaTime)
     {
         if (_validationRequested) return;
         _validationRequested = true;
-        var response = await Context.MetaData.GetPlayerSnapshot(reloadFromServer: false);
+        var response = await MetaData.GetPlayerSnapshot(reloadFromServer: false);
         if (_operation.State == PurchaseOperationState.Error) return;
         if (!response.IsSuccess) _operation.Fail(PurchaseError.MetaServerError, response.ErrorMessage);
         else if (!IsSold(response.Player.Shop)) _operation.Fail(PurchaseError.PreValidationError);
         SendPurchaseFunnelData(_operation, PurchaseFunnelStepName);
-        if (_operation.State == PurchaseOperationState.Error) GoTo(new PurchaseModelRefreshProductsState(Context));
-        else GoTo(new PurchaseModelStoreProcessingState(Context, _operation));
+        if (_operation.State == PurchaseOperationState.Error) GoTo(Factory.CreateRefreshProductsState());
+        else GoTo(Factory.CreateStoreProcessingState(_operation));
     }
 
     private bool IsSold(Shop shop) =>
@@ -45,29 +45,29 @@ public sealed class PurchaseModelPreValidationState : PurchaseModelBaseState
 }
 
 /// <summary>The device's store has the word, for as long as the player wants.</summary>
-public sealed class PurchaseModelStoreProcessingState(PurchaseContext context, PurchaseOperation operation)
-    : PurchaseModelBaseState(context)
+public sealed class PurchaseModelStoreProcessingState(PurchaseModelStateFactory factory, IPurchaseOperation operation)
+    : PurchaseModelBaseState(factory)
 {
     private bool _requestSent;
 
     public override PurchaseModelState State => PurchaseModelState.StoreProcessing;
 
-    protected override void OnUpdate()
+    protected override void UpdateInternal(float deltaTime)
     {
         if (!_requestSent)
         {
             _requestSent = true;
-            Context.Service.Buy(operation);
+            PurchaseService.Buy(operation);
             SendPurchaseFunnelData(operation, "03_store_request");
-            if (operation.State == PurchaseOperationState.Error) GoTo(new PurchaseModelRefreshProductsState(Context));
+            if (operation.State == PurchaseOperationState.Error) GoTo(Factory.CreateRefreshProductsState());
             return;
         }
 
         var hasFailed = operation.State == PurchaseOperationState.Error;
         if (!hasFailed && operation.Product is not { WasProcessed: true }) return;
         SendPurchaseFunnelData(operation, "04_store_response");
-        if (hasFailed) GoTo(new PurchaseModelRefreshProductsState(Context));
-        else GoTo(new PurchaseModelMetaProcessingState(Context, operation));
+        if (hasFailed) GoTo(Factory.CreateRefreshProductsState());
+        else GoTo(Factory.CreateModelMetaProcessingState(operation));
     }
 }
 
@@ -77,37 +77,37 @@ public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
     private const string PurchaseFunnelStepNameRequest = "05_meta_request";
     private const string PurchaseFunnelStepNameResponse = "06_meta_response";
 
-    private readonly PurchaseOperation _operation;
+    private readonly IPurchaseOperation _operation;
     private bool _receiptSent;
 
-    public PurchaseModelMetaProcessingState(PurchaseContext context, PurchaseOperation operation) : base(context) =>
+    public PurchaseModelMetaProcessingState(PurchaseModelStateFactory factory, IPurchaseOperation operation) : base(factory) =>
         (_operation, ForceInterruptTimer) = (operation, 20);
 
     public override PurchaseModelState State => PurchaseModelState.MetaProcessing;
 
     protected override void OnTimeout() =>
-        Fail(PurchaseError.TaskFreeze, null, PurchaseFunnelStepNameResponse, new PurchaseModelInitState(Context));
+        Fail(PurchaseError.TaskFreeze, null, PurchaseFunnelStepNameResponse, Factory.CreateInitState());
 
-    protected override async void OnUpdate()
+    protected override async void UpdateInternal(float deltaTime)
     {
         if (_receiptSent) return;
         _receiptSent = true;
-        var confirmation = new PurchaseModelPendingPurchaseConfirmationState(Context, _operation);
-        if (!Context.Debug.SendToMeta)
+        var confirmation = Factory.CreateStoreModelPendingPurchaseConfirmationState(_operation);
+        if (!Factory.Debug.SendToMeta)
         {
             GoTo(confirmation);
             return;
         }
 
-        var next = new PurchaseModelRefreshProductsState(Context);
-        if (Context.MetaData.State != MetaState.Connected)
+        var next = Factory.CreateRefreshProductsState();
+        if (MetaData.State != MetaState.Connected)
         {
             Fail(PurchaseError.MetaServerError, null, PurchaseFunnelStepNameRequest, next);
             return;
         }
 
         SendPurchaseFunnelData(_operation, PurchaseFunnelStepNameRequest);
-        var response = await Context.MetaData.HandleReceipt(_operation.Product!.Receipt!);
+        var response = await MetaData.HandleReceipt(_operation.Product!.Receipt!);
         if (_operation.State == PurchaseOperationState.Error) return;
         if (!response.IsSuccess)
         {
@@ -115,17 +115,18 @@ public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
             return;
         }
 
-        _operation.Content = ParseContent(Context, _operation, response);
+        _operation.Content = ParseContent(Factory, _operation, response);
         SendPurchaseFunnelData(_operation, PurchaseFunnelStepNameResponse);
         GoTo(confirmation);
     }
 
     /// <summary>It is granted already: a mistake in what is shown must not keep the purchase open.</summary>
-    internal static PurchaseOperationContent? ParseContent(PurchaseContext context, PurchaseOperation operation, MetaResponse response)
+    internal static PurchaseOperationContent? ParseContent(
+        PurchaseModelStateFactory factory, IPurchaseOperation operation, MetaResponse response)
     {
         try
         {
-            return context.Parse(operation.Sku, response);
+            return factory.Parse(operation.Sku, response);
         }
         catch (Exception exception)
         {
@@ -140,8 +141,8 @@ public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
 
     private void Fail(PurchaseError error, string? message, string step, PurchaseModelBaseState next)
     {
-        if (error == PurchaseError.Refused) Context.Service.Refuse(_operation.Product!);
-        else Context.Service.KeepPending(_operation.Product!);
+        if (error == PurchaseError.Refused) PurchaseService.Refuse(_operation.Product!);
+        else PurchaseService.KeepPending(_operation.Product!);
         _operation.Fail(error, message);
         SendPurchaseFunnelData(_operation, step);
         GoTo(next);
@@ -149,17 +150,17 @@ public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
 }
 
 /// <summary>The device's store may forget the purchase.</summary>
-public sealed class PurchaseModelPendingPurchaseConfirmationState(PurchaseContext context, PurchaseOperation operation)
-    : PurchaseModelBaseState(context)
+public sealed class PurchaseModelPendingPurchaseConfirmationState(PurchaseModelStateFactory factory, IPurchaseOperation operation)
+    : PurchaseModelBaseState(factory)
 {
     public override PurchaseModelState State => PurchaseModelState.PendingPurchaseConfirmation;
 
-    protected override void OnUpdate()
+    protected override void UpdateInternal(float deltaTime)
     {
-        if (Context.Debug.ConfirmPending) Context.Service.ConfirmPendingProduct(operation.Product!, Context.MetaData.LatestPlayerSnapshot!);
+        if (Factory.Debug.ConfirmPending) PurchaseService.ConfirmPendingProduct(operation.Product!, MetaData.LatestPlayerSnapshot!);
         operation.Succeed();
         SendPurchaseFunnelData(operation, "07_store_confirm");
-        GoTo(new PurchaseModelRefreshProductsState(Context));
+        GoTo(Factory.CreateRefreshProductsState());
     }
 }
 
@@ -168,45 +169,46 @@ public sealed class PurchaseModelProcessPendingState : PurchaseModelBaseState
 {
     private const float SecondsForEach = 20;
 
-    private readonly Queue<PurchaseOperation> _operations;
+    private readonly Queue<IPurchaseOperation> _operations;
     private bool _isBusy;
 
-    public PurchaseModelProcessPendingState(PurchaseContext context, IEnumerable<PurchaseOperation> operations) : base(context) =>
-        (_operations, ForceInterruptTimer) = (new Queue<PurchaseOperation>(operations), SecondsForEach);
+    public PurchaseModelProcessPendingState(PurchaseModelStateFactory factory, IEnumerable<IPurchaseOperation> operations)
+        : base(factory) =>
+        (_operations, ForceInterruptTimer) = (new Queue<IPurchaseOperation>(operations), SecondsForEach);
 
     public override PurchaseModelState State => PurchaseModelState.ProcessPending;
 
     protected override void OnTimeout()
     {
         foreach (var operation in _operations) operation.Fail(PurchaseError.TaskFreeze);
-        GoTo(new PurchaseModelRefreshProductsState(Context));
+        GoTo(Factory.CreateRefreshProductsState());
     }
 
-    protected override async void OnUpdate()
+    protected override async void UpdateInternal(float deltaTime)
     {
         if (_isBusy) return;
         if (!_operations.TryPeek(out var operation))
         {
-            GoTo(new PurchaseModelRefreshProductsState(Context));
+            GoTo(Factory.CreateRefreshProductsState());
             return;
         }
 
         _isBusy = true;
         SendPurchaseFunnelData(operation, "01_meta_request", isPending: true);
-        var response = await Context.MetaData.HandleReceipt(operation.Product!.Receipt!);
+        var response = await MetaData.HandleReceipt(operation.Product!.Receipt!);
         if (operation.State == PurchaseOperationState.Error) return;
         if (response.IsSuccess)
         {
             SendPurchaseFunnelData(operation, "02_meta_response", isPending: true);
-            operation.Content = PurchaseModelMetaProcessingState.ParseContent(Context, operation, response);
-            Context.Service.ConfirmPendingProduct(operation.Product, response.Player);
+            operation.Content = PurchaseModelMetaProcessingState.ParseContent(Factory, operation, response);
+            PurchaseService.ConfirmPendingProduct(operation.Product, response.Player);
             operation.Succeed();
             SendPurchaseFunnelData(operation, "03_store_confirm", isPending: true);
         }
         else
         {
             operation.Fail(PurchaseModelMetaProcessingState.ErrorOf(response), response.ErrorMessage);
-            if (operation.Error == PurchaseError.Refused) Context.Service.Refuse(operation.Product);
+            if (operation.Error == PurchaseError.Refused) PurchaseService.Refuse(operation.Product);
             SendPurchaseFunnelData(operation, "02_meta_response", isPending: true);
         }
 

@@ -7,28 +7,27 @@ using Tharn.Meta;
 namespace Client.Purchases;
 
 /// <summary>Brings up the device's store once it is known what the game sells.</summary>
-public sealed class PurchaseModelInitState(PurchaseContext context) : PurchaseModelBaseState(context)
+public sealed class PurchaseModelInitState(PurchaseModelStateFactory factory, IPurchaseListenerAdapter purchaseListenerAdapter)
+    : PurchaseModelBaseState(factory)
 {
     private bool _initializationStarted;
 
     public override PurchaseModelState State => PurchaseModelState.Init;
 
-    public override void OnEnter() => Context.BankProductsData = [];
-
     /// <summary>A store that could not be reached gets another chance.</summary>
-    public override void CheckInitializing() => _initializationStarted &= Context.Service.IsInitialized;
+    public override void CheckInitializing() => _initializationStarted &= PurchaseService.IsInitialized;
 
-    protected override void OnUpdate()
+    protected override void UpdateInternal(float deltaTime)
     {
-        if (Context.Service.IsInitialized)
+        if (PurchaseService.IsInitialized)
         {
-            GoTo(new PurchaseModelRefreshProductsState(Context));
+            GoTo(Factory.CreateRefreshProductsState());
             return;
         }
 
-        if (_initializationStarted || Context.MetaData is not { State: MetaState.Connected, LatestPlayerSnapshot.Shop: { } shop }) return;
+        if (_initializationStarted || MetaData is not { State: MetaState.Connected, LatestPlayerSnapshot.Shop: { } shop }) return;
         _initializationStarted = true;
-        Context.Service.Initialize(
+        purchaseListenerAdapter.Initialize(
         [
             .. shop.Products.Select(product => product.Sku),
             .. shop.Offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => price.Sku),
@@ -41,24 +40,24 @@ public sealed class PurchaseModelInitState(PurchaseContext context) : PurchaseMo
 /// <summary>Matches what the catalog sells with what the device's store has.</summary>
 public sealed class PurchaseModelRefreshProductsState : PurchaseModelBaseState
 {
-    public PurchaseModelRefreshProductsState(PurchaseContext context) : base(context) => ForceInterruptTimer = 20;
+    public PurchaseModelRefreshProductsState(PurchaseModelStateFactory factory) : base(factory) => ForceInterruptTimer = 20;
 
     public override PurchaseModelState State => PurchaseModelState.RefreshProducts;
 
-    protected override void OnTimeout() => GoTo(new PurchaseModelInitState(Context));
+    protected override void OnTimeout() => GoTo(Factory.CreateInitState());
 
-    protected override void OnUpdate()
+    protected override void UpdateInternal(float deltaTime)
     {
-        if (Context.MetaData is not { State: MetaState.Connected, LatestPlayerSnapshot: { } player }) return;
+        if (MetaData is not { State: MetaState.Connected, LatestPlayerSnapshot: { } player }) return;
         try
         {
-            Context.BankProductsData = GetBankProductsData(player.Shop.Products, Context.Service.AvailableProducts);
-            GoTo(new PurchaseModelIdleState(Context));
+            Context.BankProductsData = GetBankProductsData(player.Shop.Products, PurchaseService.AvailableProducts);
+            GoTo(Factory.CreateIdleState());
         }
         catch (Exception exception)
         {
             Log.Exception(exception);
-            GoTo(new PurchaseModelInitState(Context));
+            GoTo(Factory.CreateInitState());
         }
     }
 
@@ -77,44 +76,44 @@ public sealed class PurchaseModelRefreshProductsState : PurchaseModelBaseState
 }
 
 /// <summary>Waits for the player.</summary>
-public sealed class PurchaseModelIdleState(PurchaseContext context) : PurchaseModelBaseState(context)
+public sealed class PurchaseModelIdleState(PurchaseModelStateFactory factory) : PurchaseModelBaseState(factory)
 {
     private readonly CultureInfo _pricesAreFor = LocalizationWrapper.CurrentCultureInfo;
 
     public override PurchaseModelState State => PurchaseModelState.Idle;
 
-    public override PurchaseOperation Buy(string id, string sku, string dbId)
+    public override IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new PurchaseOperation(id, sku, dbId);
         SendPurchaseFunnelData(operation, "01_buy");
-        GoTo(new PurchaseModelPreValidationState(Context, operation));
+        GoTo(Factory.CreatePreValidationState(operation));
         return operation;
     }
 
-    public override IReadOnlyList<PurchaseOperation> CheckPendingPurchases()
+    public override IReadOnlyList<IPurchaseOperation> CheckPendingPurchases()
     {
         PurchaseOperation[] operations =
         [
-            .. Context.Service.PendingProducts.Select(product => new PurchaseOperation(
+            .. PurchaseService.PendingProducts.Select(product => new PurchaseOperation(
                 GetIdBySku(product.Sku) ?? "no_id_for_" + product.Sku, product.Sku,
                 Context.BankProductsData.LastOrDefault(bank => bank.Sku == product.Sku)?.DbId)
             {
                 Product = product,
             }),
         ];
-        if (operations.Length > 0) GoTo(new PurchaseModelProcessPendingState(Context, operations));
+        if (operations.Length > 0) GoTo(Factory.CreatePurchaseModelProcessPendingState(operations));
         return operations;
     }
 
-    public override void ForceUpdateProducts() => GoTo(new PurchaseModelRefreshProductsState(Context));
+    public override void ForceUpdateProducts() => GoTo(Factory.CreateRefreshProductsState());
 
     /// <summary>Prices are written as the player's language writes numbers, and he may have chosen another one.</summary>
-    protected override void OnUpdate()
+    protected override void UpdateInternal(float deltaTime)
     {
         if (!_pricesAreFor.Equals(LocalizationWrapper.CurrentCultureInfo)) ForceUpdateProducts();
     }
 
-    private string? GetIdBySku(string sku) => Context.MetaData.LatestPlayerSnapshot?.Shop is not { } shop ? null
+    private string? GetIdBySku(string sku) => MetaData.LatestPlayerSnapshot?.Shop is not { } shop ? null
         : (shop.Products.FirstOrDefault(product => product.Sku == sku)?.Id
             ?? shop.Offers.FirstOrDefault(offer => offer.Price is DollarPrice price && price.Sku == sku)?.Id)?.Value;
 }

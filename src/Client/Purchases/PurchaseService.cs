@@ -8,82 +8,75 @@ using VX.IAP;
 
 namespace Client.Purchases;
 
-/// <summary>
-/// The purchase model's way to the device's store: buys one thing at a time, and keeps what the store has delivered until the backend has
-/// granted it.
-/// </summary>
+/// <summary>Sells in the device's own store, which keeps open what it has delivered until the backend has granted it.</summary>
 /// <param name="createStore">Each try to reach the store needs a new one.</param>
 public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore)
-    : IDisposable
+    : IPurchaseService, IPurchaseListenerAdapter, IDisposable
 {
-    private readonly List<PlatformPurchaseProduct> _pendingProducts = [];
+    private readonly List<IPurchaseProduct> _pendingProducts = [];
 
     /// <summary>Asked for again when the game starts anew: what has left the catalog may be back by then.</summary>
     private readonly HashSet<string?> _refused = [];
     private readonly PurchaseEvents _events = new(analytics, preferences);
     private IIAPService? _store;
-    private PurchaseOperation? _currentOperation;
+    private IPurchaseOperation? _currentOperation;
     private string _currentProductSku = "";
     private bool _isInProgress;
     private bool _isInitializing;
 
     /// <summary>Something is the player's, and paid for.</summary>
-    public event Action<PlatformPurchaseProduct>? Paid;
+    public event Action<IPurchaseProduct>? Paid;
 
     public bool IsInitialized { get; private set; }
 
-    public IReadOnlyCollection<PlatformPurchaseProduct> AvailableProducts { get; private set; } = [];
+    public IReadOnlyCollection<IPurchaseProduct> AvailableProducts { get; private set; } = [];
 
-    /// <summary>Paid for and not granted yet.</summary>
-    public IReadOnlyList<PlatformPurchaseProduct> PendingProducts => _pendingProducts;
+    public IReadOnlyList<IPurchaseProduct> PendingProducts => _pendingProducts;
 
-    /// <summary>Does nothing while it is still trying.</summary>
-    public void Initialize(IEnumerable<string> skus)
+    public void Initialize(IEnumerable<string> ids)
     {
         if (_isInitializing) return;
         _isInitializing = true;
         _store?.Dispose();
         _store = createStore();
-        _store.Initialize(skus.Distinct().ToDictionary(sku => sku, _ => ProductType.Consumable), OnPurchase, OnInitialized);
+        _store.Initialize(ids.Distinct().ToDictionary(sku => sku, _ => ProductType.Consumable), OnPurchase, OnInitialized);
     }
 
-    public void Buy(PurchaseOperation operation)
+    public void Buy(IPurchaseOperation purchaseOperation)
     {
         if (!IsInitialized)
         {
             _events.SendInit("buy_no_init");
-            operation.Fail(PurchaseError.PurchasingUnavailable);
+            purchaseOperation.Fail(PurchaseError.PurchasingUnavailable);
             return;
         }
 
-        _currentOperation = operation;
+        _currentOperation = purchaseOperation;
         if (_isInProgress)
         {
-            operation.Fail(PurchaseError.DuplicateTransaction);
+            purchaseOperation.Fail(PurchaseError.DuplicateTransaction);
             return;
         }
 
-        (_currentProductSku, _isInProgress) = (operation.Sku, true);
-        _store!.Buy(operation.Sku, null);
+        (_currentProductSku, _isInProgress) = (purchaseOperation.Sku, true);
+        _store!.Buy(purchaseOperation.Sku, null);
     }
 
-    /// <summary>The backend could not grant it now. It is tried again like one of an earlier run; others can be made meanwhile.</summary>
-    public void KeepPending(PlatformPurchaseProduct product)
+    public void KeepPending(IPurchaseProduct product)
     {
         _isInProgress = false;
         if (!_pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId)) _pendingProducts.Add(product);
     }
 
     /// <summary>The backend will not grant it. The store keeps it, and gives the money back in time.</summary>
-    public void Refuse(PlatformPurchaseProduct product)
+    public void Refuse(IPurchaseProduct product)
     {
         _isInProgress = false;
         _refused.Add(product.TransactionId);
         _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
     }
 
-    /// <summary>The backend has granted it, and the store may forget it.</summary>
-    public void ConfirmPendingProduct(PlatformPurchaseProduct product, TharnPlayerSnapshot player)
+    public void ConfirmPendingProduct(IPurchaseProduct product, TharnPlayerSnapshot player)
     {
         if (!IsInitialized)
         {
@@ -151,7 +144,7 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
         return PurchaseResult.Pending;
     }
 
-    private void OnPurchaseProcessed(PlatformPurchaseProduct product)
+    private void OnPurchaseProcessed(IPurchaseProduct product)
     {
         if (product.Sku == _currentProductSku)
         {

@@ -222,7 +222,7 @@ public sealed class PlayedClient : IDisposable
         _controls.Update();
         AnrProfiler.Sample("purchase_update");
         var seconds = Runtime.Current.Clock.UnscaledDeltaTime;
-        _purchases?.Update(seconds);
+        _purchases?.Update(_session.Meta, seconds);
         _videoAds?.Update(seconds);
         if (_playerId == Meta.PlayerId) return;
         _playerId = Meta.PlayerId;

@@ -163,7 +163,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         var service = new PurchaseService(Analytics, preferences, () => new NativeIAPService(_services));
         service.Paid += _publisher.TrackPayment;
         service.Paid += _payments.TrackPayment;
-        return new PurchaseModel(new PurchaseContext(service, metaData, Analytics, Parse));
+        return new PurchaseModel(new PurchaseModelStateFactory(service, service, Analytics) { Parse = Parse });
 
         PurchaseOperationContent? Parse(string sku, MetaResponse response) =>
             RewardParser.ParsePurchase(sku, response, metaData, out var isCompensation) is { Count: > 0 } rewards

@@ -146,7 +146,7 @@ public sealed class BonusTests : IDisposable
     /// <summary>The test says how each purchase ends.</summary>
     private sealed class Store : IPurchase
     {
-        public List<Operation> Operations { get; } = [];
+        public List<IPurchaseOperation> Operations { get; } = [];
 
         public PurchaseModelState State => PurchaseModelState.Idle;
 
@@ -156,7 +156,7 @@ public sealed class BonusTests : IDisposable
 
         public IPurchaseOperation Buy(string id, string sku, string dbId)
         {
-            Operations.Add(new Operation(id, sku, dbId));
+            Operations.Add(new PurchaseOperation(id, sku, dbId));
             return Operations[^1];
         }
 
@@ -165,16 +165,5 @@ public sealed class BonusTests : IDisposable
         public void ForceUpdateProducts()
         {
         }
-    }
-
-    private sealed record Operation(string Id, string Sku, string? DbId) : IPurchaseOperation
-    {
-        public IPurchaseProduct? Product { get; set; }
-
-        public PurchaseOperationState State { get; set; }
-
-        public PurchaseError Error { get; set; }
-
-        public PurchaseOperationContent? Content => null;
     }
 }

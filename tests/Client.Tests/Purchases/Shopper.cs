@@ -22,7 +22,6 @@ internal sealed class Shopper : IDisposable
     public Shopper(TestService service, StoredPreferences installation, string ledger, params int[] buttons)
     {
         _player = new TestPlayer(service.Link, installation);
-        var meta = _player.Meta;
         _bridge = new LocalBridge(Runtime.Current.MainThread);
         _store = new LocalStore(_bridge, new ScriptedSheet(buttons), ledger, Find, key => key);
         _store.AddTo(_bridge);
@@ -32,9 +31,8 @@ internal sealed class Shopper : IDisposable
         {
             Pay = (payment, _) => Steps.Add($"{payment["psUserSpentCurrencyAmount"]} {payment["psUserSpentCurrencyCode"]}"),
         };
-        Purchases = new PurchaseModel(new PurchaseContext(
-            new PurchaseService(analytics, _player.Session.Preferences, () => new NativeIAPService(_device)), meta, analytics,
-            (_, _) => null));
+        var seller = new PurchaseService(analytics, _player.Session.Preferences, () => new NativeIAPService(_device));
+        Purchases = new PurchaseModel(new PurchaseModelStateFactory(seller, seller, analytics));
         Until(() => Purchases.State == PurchaseModelState.Idle);
 
         NativeProduct Find(string sku) => new() { Sku = sku, Price = "$1.99", Amount = 1_990_000, Currency = "USD", Title = sku };
@@ -65,7 +63,7 @@ internal sealed class Shopper : IDisposable
     public void Until(Func<bool> isDone) => _player.Until(() =>
     {
         if (isDone()) return true;
-        Purchases.Update(0.005f);
+        Purchases.Update(_player.Meta, 0.005f);
         return false;
     });
 

@@ -27,4 +27,12 @@ public sealed class NumberTextTests
     [InlineData(14, "XIV")]
     [InlineData(49, "XXXXIX")]
     public void PlacesHaveRomanNumerals(int number, string name) => Assert.Equal(name, new SlotNumber(number).Name);
+
+    [Theory]
+    [InlineData("1.00:59:00", TimerType.DayHour, 1, 0)]
+    [InlineData("01:00:00", TimerType.HourMinute, 1, 0)]
+    [InlineData("00:59:59", TimerType.MinuteSecond, 59, 59)]
+    [InlineData("-00:00:30", TimerType.MinuteSecond, 0, -30)]
+    public void ACountdownHasItsTwoLargestUnits(string span, TimerType type, int first, int second) =>
+        Assert.Equal((type, first, second), (TimeSpan.Parse(span).TimeSpanToTimer(out var larger, out var smaller), larger, smaller));
 }

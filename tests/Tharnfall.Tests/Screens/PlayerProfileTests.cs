@@ -69,7 +69,8 @@ public sealed class PlayerProfileTests : IDisposable
         foreach (var letter in "Torvi") _screens.Runtime.Input.Type(letter);
         _screens.Wait(0.05);
         _screens.Runtime.Input.SetKey(Key.Enter, true);
-        _screens.Wait(0.05);
+        // The press comes in the frame after the key.
+        _screens.Wait(0.1);
         Assert.Equal((true, true), (popup.IsShown, spinner.IsShown));
         Until(() => !spinner.IsShown);
         Assert.Equal((false, "Torvi"), (popup.IsShown, Shown("Name")));
@@ -95,6 +96,18 @@ public sealed class PlayerProfileTests : IDisposable
         Assert.Contains("Hatchling", _screens.UiRoot.GetComponentsInChildren<Text>().Select(text => text.Value));
         Find(view, "power").Click();
         Assert.Matches("^Slot I: [A-Z][a-z]+, level 1, power [1-9][0-9]*$", Shown("Slot"));
+        Assert.Empty(_screens.Errors);
+    }
+
+    [Theory]
+    [InlineData("Close")]
+    [InlineData("Veil")]
+    public void TheHintAboutLevelsCloses(string button)
+    {
+        var hint = _screens.Stage.Open<IPlayerProfileHintPopup>();
+        Assert.False(hint.Close.TryGet());
+        _screens.UiRoot.GetComponentsInChildren<Button>().Single(one => one.Name == button).Click();
+        Assert.True(hint.Close.TryGet());
         Assert.Empty(_screens.Errors);
     }
 

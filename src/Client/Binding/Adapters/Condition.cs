@@ -54,6 +54,15 @@ public sealed class Condition
         _ => false,
     };
 
+    /// <summary>A property that is not of the type fails the test, which <see cref="inverse"/> turns round.</summary>
+    public bool Match(IReactive? reactive, PropertyType type) => (type, reactive) switch
+    {
+        (PropertyType.Boolean, IProperty<bool>) or (PropertyType.Integer, IProperty<int>) or (PropertyType.Float, IProperty<float>)
+            or (PropertyType.String, IProperty<string>) => Match(reactive),
+        (PropertyType.Boolean or PropertyType.Integer or PropertyType.Float or PropertyType.String, _) => inverse,
+        _ => false,
+    };
+
     private bool Compare(int order) => condition switch
     {
         ConditionType.Greater => order > 0,
@@ -63,7 +72,7 @@ public sealed class Condition
 }
 
 /// <summary>A test with the property that it is about.</summary>
-public sealed class ConditionExpression
+public sealed class ConditionExpression : ValueExpression<bool>
 {
     [Authored]
     private ValueBinding _source = new();
@@ -71,7 +80,10 @@ public sealed class ConditionExpression
     [Authored]
     private Condition _condition = new();
 
-    public bool Value => _condition.Match(_source.LookupProperty());
+    /// <summary>False without a property.</summary>
+    public override bool Value => _source.LookupProperty() is { } property && _condition.Match(property, _source.PropertyType);
+
+    protected override void Bind() => Lifetime.Retain(_source.LookupProperty(), this);
 }
 
 internal static class ConditionsRuleExtensions

@@ -3,6 +3,12 @@ using Tharn.Common.Logger;
 
 namespace ReactiveBindings;
 
+/// <summary>Is told how many watch one <see cref="Dispatcher"/>, each time that this changes.</summary>
+public interface IDispatcherMonitor
+{
+    void OnUpdated(int subscribersCount);
+}
+
 /// <summary>
 /// Keeps who watches one thing and tells them, in the order in which they came, before the change returns. Who comes meanwhile is
 /// told too, and who leaves is not.
@@ -12,6 +18,12 @@ public sealed class Dispatcher
     private List<Subscription?>? _subscriptions;
     private int _count;
     private bool _isBusy;
+    private IDispatcherMonitor? _monitor;
+
+    internal bool IsBusy => _isBusy;
+
+    /// <param name="monitor">Null for none. It hears of a newcomer before he has his token.</param>
+    public void SetMonitor(IDispatcherMonitor? monitor) => _monitor = monitor;
 
     public IDisposable Subscribe(ISubscriber subscriber)
     {
@@ -19,6 +31,7 @@ public sealed class Dispatcher
         var subscription = new Subscription(this, subscriber);
         (_subscriptions ??= new List<Subscription?>(4)).Add(subscription);
         _count++;
+        _monitor?.OnUpdated(_count);
         return subscription;
     }
 
@@ -41,7 +54,11 @@ public sealed class Dispatcher
         if (_subscriptions?.Count > _count) _subscriptions.RemoveAll(static subscription => subscription is null);
     }
 
-    /// <summary>The watched thing ends. Who still watches has forgotten to leave, which the log tells.</summary>
+    /// <summary>For those who kept no token; the interface itself disposes of its tokens. Who came twice is still told once.</summary>
+    public void Unsubscribe(ISubscriber subscriber) =>
+        _subscriptions?.Find(subscription => subscription?.Subscriber == subscriber)?.Dispose();
+
+    /// <summary>The watched thing ends, and its monitor with it. Who still watches has forgotten to leave, which the log tells.</summary>
     public void Release(object? context)
     {
         foreach (var subscription in _subscriptions ?? [])
@@ -53,16 +70,18 @@ public sealed class Dispatcher
             subscription.Forget();
         }
 
-        _subscriptions = null;
-        _count = 0;
+        _subscriptions?.Clear();
+        var (monitor, hadAny) = (_monitor, _count > 0);
+        (_monitor, _count) = (null, 0);
+        if (hadAny) monitor?.OnUpdated(0);
     }
 
     private void Unsubscribe(Subscription subscription)
     {
-        if (_subscriptions is null) return;
         // Its place stays until the next change, so that a running round keeps its count.
-        _subscriptions[_subscriptions.IndexOf(subscription)] = null;
+        _subscriptions![_subscriptions.IndexOf(subscription)] = null;
         _count--;
+        _monitor?.OnUpdated(_count);
     }
 
     private sealed class Subscription(Dispatcher dispatcher, ISubscriber subscriber) : IDisposable

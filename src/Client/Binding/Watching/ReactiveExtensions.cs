@@ -18,9 +18,10 @@ public static class ReactiveExtensions
         ArgumentNullException.ThrowIfNull(property);
         return property.Subscribe(new AnonymousSubscriber(() => callback(property.Value)));
     }
+}
 
-    private sealed class AnonymousSubscriber(Action action) : ISubscriber
-    {
-        public void OnChanged() => action();
-    }
+/// <summary>Lets a callback watch, or nobody.</summary>
+public sealed class AnonymousSubscriber(Action? action) : ISubscriber
+{
+    public void OnChanged() => action?.Invoke();
 }

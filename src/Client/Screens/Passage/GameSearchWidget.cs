@@ -1,3 +1,4 @@
+using Client.Kit;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -66,7 +67,7 @@ public sealed class GameSearchWidget : UiAnimation
     protected override void OnCreated()
     {
         _startTime = Clock.UnscaledTime;
-        if (_hints.Count > 0) _hint.Localize(_hints[Runtime.Random.Next(_hints.Count)]);
+        if (_hints.Count > 0) _hint.Localize(_hints.RandomElement());
         SetHeader(LocalizationKeys.GameSearchingSearch, 0.65f, 0.4f);
         _gradient.Color = _gradientSearchingColor;
     }

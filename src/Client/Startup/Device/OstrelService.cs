@@ -53,7 +53,7 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
     /// <summary>A new player. The publisher counts him by the id that it has not seen before.</summary>
     public void TrackRegistration(string playerId) => TrackLogin(playerId);
 
-    public void TrackPayment(PlatformPurchaseProduct product)
+    public void TrackPayment(IPurchaseProduct product)
     {
         if (ReadPurchase(product.Receipt) is not { } purchase)
         {
