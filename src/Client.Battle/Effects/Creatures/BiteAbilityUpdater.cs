@@ -29,7 +29,9 @@ public sealed class BiteAbilityUpdater : IDisposable
                 continue;
             var (radius, sector) = BiteAbilitySystem.GetRadiusAndSector(gs.ClientTime, ability, rules);
             _sector.ShowSector(radius, sector, place);
-            _target.ShowTarget(gs, FindNearest(gs, clientId, place, radius, sector));
+            var pace = (gs.WorldState.Movement[clientId]?.VelocityPerTick ?? default) with { Y = 0 };
+            var way = pace.Length() * MathF.Max(ability.StageEndTick - gs.ClientTime, 0);
+            _target.ShowTarget(gs, FindNearest(gs, clientId, place, radius + way, sector));
             return;
         }
 
@@ -50,9 +52,10 @@ public sealed class BiteAbilityUpdater : IDisposable
     }
 
     /// <summary>0 where the bite would meet nobody whom the player sees.</summary>
-    private static uint FindNearest(GameState gs, uint clientId, CTransform own, float radius, float sector)
+    /// <param name="reach">With the way that the creature still runs before it snaps.</param>
+    private static uint FindNearest(GameState gs, uint clientId, CTransform own, float reach, float sector)
     {
-        var (nearest, least) = (0u, radius * radius);
+        var (nearest, least) = (0u, reach * reach);
         var ahead = Rotations.Forward(own.Rotation) with { Y = 0 };
         foreach (var id in gs.WorldState.Avatar.Ids)
         {

@@ -34,7 +34,9 @@ internal sealed partial class Programme
         if (type == AbilityType.Pterodactyls && sights is [var strike]) sights.Add(strike with { Name = "rays", Seconds = 0.5 });
         if (sights.Count == 0) sights.Add(new Sight("stage", null, 0));
         if (type == AbilityType.SummonShield) sights.Add(See("summon", _db.GetSummonSettings(SummonType.Shield)?.RenderPrefabName, 1));
-        Sight[] aids = type == AbilityType.Bite ? [See("sector", SectorViewUpdater.FileName, 0.25), See("target", AbilityTargetUpdater.FileName, 0.25)] : [];
+        Sight[] aids = type == AbilityType.Bite
+            ? [See("sector", SectorViewUpdater.FileName, 0.25), See("target", AbilityTargetUpdater.FileName, 0.25)]
+            : [];
         return
         [
             new Act(name + "-own", id, duel => Attack(duel.Own, duel.Enemy, duel), [.. sights, .. aids])
