@@ -11,7 +11,13 @@ public sealed class AbilityTargetUpdater(SceneObject abilityTargetTemplate) : ID
 
     private ObjectPool? _targetViewPool;
 
-    public void Init() => _targetViewPool = new ObjectPool(abilityTargetTemplate, 10);
+    /// <summary>Before the fight: the first marker is made here, and costs no frame later.</summary>
+    public void Init()
+    {
+        _targetViewPool = new ObjectPool(abilityTargetTemplate, 10);
+        _targetViewPool.Take();
+        _targetViewPool.Return();
+    }
 
     /// <summary>0 for nobody.</summary>
     public void ShowTarget(GameState gameState, uint targetId)
