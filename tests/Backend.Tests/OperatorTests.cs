@@ -66,8 +66,11 @@ public sealed class OperatorTests
             Assert.Equal(isRefused, answer.IsRefused);
         }
 
-        Assert.Equal(Game.InitialGold + 5, (await client.SignIn(client.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
-        Assert.Equal(Game.InitialGold, (await another.SignIn(another.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+        // An order ends the connection of whom it changes.
+        using var later = backend.ConnectFromOutside();
+        Assert.Equal(Game.InitialGold + 5, (await later.SignIn(client.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+        using var last = backend.ConnectFromOutside();
+        Assert.Equal(Game.InitialGold, (await last.SignIn(another.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
     }
 
     /// <summary>Scripts go by that alone.</summary>
