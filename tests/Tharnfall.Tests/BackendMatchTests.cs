@@ -19,7 +19,7 @@ namespace Tharnfall.Tests;
 /// <summary>A match server's link and the whole backend of the game, which agree on who plays and who gets what.</summary>
 public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-match-");
+    private readonly TemporaryFolder _folder = new();
 
     public string DnsHost => "arena";
 
@@ -27,7 +27,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     public string ExtHost => "arena";
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => _folder.Dispose();
 
     /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
     [Fact]
@@ -38,7 +38,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         var settings = new BackendSettings
         {
             Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-            Database = Path.Combine(_folder.FullName, "backend.db"),
+            Database = _folder["backend.db"],
             Matches = new(IPAddress.Loopback, 0),
         };
         var backend = BackendHost.Start(settings);
@@ -83,13 +83,13 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         server.Stop();
 
         // A power cut left this one.
-        var results = Path.Combine(_folder.FullName, "results");
+        var results = _folder["results"];
         await File.WriteAllBytesAsync(Path.Combine(results, "lost.result"), []);
 
         // Another backend knows nothing of the match. That is no reason to forget it.
         using (var log = EngineLog.Record())
         {
-            await using var stranger = BackendHost.Start(settings with { Database = Path.Combine(_folder.FullName, "stranger.db") });
+            await using var stranger = BackendHost.Start(settings with { Database = _folder["stranger.db"] });
             var guest = Connect(stranger, []);
             for (var end = DateTime.UtcNow.AddMinutes(1); guest.ResultsPending && DateTime.UtcNow < end; await Task.Delay(50))
                 guest.Update();
@@ -121,7 +121,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
     private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
     {
         var context = new GameMetaContext(
-            new Telemetry(), "test", "basin", new PassingTime(), this, Path.Combine(_folder.FullName, "results"));
+            new Telemetry(), "test", "basin", new PassingTime(), this, _folder["results"]);
         context.CreateClient("127.0.0.1", backend.MatchPort);
         context.CreateApi();
         context.Connect();

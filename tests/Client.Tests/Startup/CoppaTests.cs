@@ -2,7 +2,6 @@ using System.Net;
 using System.Text;
 using Client.Startup;
 using Engine;
-using Testing;
 
 namespace Client.Tests.Startup;
 

@@ -9,20 +9,20 @@ public sealed class UnsentResultsTests
     public void AResultThatCannotBeKeptStillGoesOut()
     {
         using var log = EngineLog.Record();
-        var file = Path.GetTempFileName();
-        var results = new UnsentResults(Path.Combine(file, "results"));
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder["file"], "");
+        var results = new UnsentResults(Path.Combine(folder["file"], "results"));
         results.Remove(results.Add("game", [1]));
         Assert.Empty(results.Find());
         Assert.StartsWith("The results of game game can't be kept", Assert.Single(log.Errors));
-        File.Delete(file);
     }
 
     /// <summary>Whoever updates a server waits until nothing is on its way.</summary>
     [Fact]
     public void WhatIsRefusedOrDeletedIsWaitedForNoMore()
     {
-        var folder = Directory.CreateTempSubdirectory("results-tests-");
-        var results = new UnsentResults(folder.FullName);
+        using var folder = new TemporaryFolder();
+        var results = new UnsentResults(folder.Path);
         var (path, other) = (results.Add("game", [1]), results.Add("other", [1]));
         Assert.True(results.Refuse(path, askAgainS: 10));
         Assert.Equal((true, 1), (results.HasAny, results.RefusedCount));
@@ -34,6 +34,5 @@ public sealed class UnsentResultsTests
         Assert.Equal(path, Assert.Single(results.Find()));
         File.Delete(path);
         Assert.Equal((0, 0, false), (results.Find().Count, results.RefusedCount, results.HasAny));
-        folder.Delete(recursive: true);
     }
 }
