@@ -6,7 +6,11 @@ namespace Engine.Physics;
 /// An upright capsule that walks. Center is relative to the position that moves, the height includes both round ends, and the
 /// slope limit is the steepest ground in degrees on which it stands.
 /// </summary>
-public readonly record struct CharacterShape(Vector3 Center, float Radius, float Height, float StepHeight, float SlopeLimit);
+public readonly record struct CharacterShape(Vector3 Center, float Radius, float Height, float StepHeight, float SlopeLimit)
+{
+    /// <summary>From the centre to the sides of the box around it.</summary>
+    internal Vector3 HalfSize => new(Radius, MathF.Max(Radius, Height * 0.5f), Radius);
+}
 
 public readonly record struct CharacterMove(Vector3 Position, bool IsGrounded);
 
@@ -48,9 +52,8 @@ internal struct CharacterMover
     {
         if (!Vectors.IsFinite(position) || !Vectors.IsFinite(velocity)) return new CharacterMove(position, false);
 
-        var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
-        var start = Bounds.Around(position + shape.Center, core);
-        var room = start.Include(Bounds.Around(position + shape.Center + velocity, core)).Grow(shape.StepHeight + 0.1f);
+        var start = Bounds.Around(position + shape.Center, shape.HalfSize);
+        var room = start.Include(Bounds.Around(position + shape.Center + velocity, shape.HalfSize)).Grow(shape.StepHeight + 0.1f);
         var candidates = world.FindSolid(room, layerMask);
         if (candidates.Length == 0) return new CharacterMove(position + velocity, false);
 
@@ -63,9 +66,8 @@ internal struct CharacterMover
 
     public static bool Fits(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 feet, float tolerance, float maxLift)
     {
-        var position = feet - shape.Center + new Vector3(0f, MathF.Max(shape.Radius, shape.Height * 0.5f), 0f);
-        var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
-        var room = Bounds.Around(position + shape.Center, core).Grow(shape.StepHeight + shape.Radius * 0.5f);
+        var position = feet - shape.Center + new Vector3(0f, shape.HalfSize.Y, 0f);
+        var room = Bounds.Around(position + shape.Center, shape.HalfSize).Grow(shape.StepHeight + shape.Radius * 0.5f);
         var mover = new CharacterMover(world.Geometry, world.FindSolid(room, layerMask), shape, position) { _feet = feet.Y };
         mover._bottom.Y -= 0.01f;
         var before = mover._bottom;
