@@ -91,7 +91,7 @@ public sealed class EmbeddedBackendTests
         var patience = Stopwatch.StartNew();
         while ((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold) == Game.InitialGold)
         {
-            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30));
+            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30), "Nothing was harvested.");
             await Task.Delay(100);
         }
     }

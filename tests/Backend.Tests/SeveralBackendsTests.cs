@@ -101,7 +101,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         {
             var answer = OperatorSocket.Give(BackendProcess.SocketOf(_folder.Path, address), new Order("add-currency", player, gift));
             Assert.Equal("Done.", answer.Text);
-            await TestBackend.Until(() => !elsewhere.IsConnected);
+            await Waiting.UntilAsync(() => !elsewhere.IsConnected);
             await elsewhere.SignIn(client.Token);
         }
 

@@ -46,12 +46,6 @@ internal sealed class TestBackend : IAsyncDisposable
         ? []
         : Directory.GetFiles(Path.GetDirectoryName(_database.Address)!, "backend.db*").Where(file => !file.EndsWith("-lock"));
 
-    public static async Task Until(Func<bool> condition)
-    {
-        for (var patience = System.Diagnostics.Stopwatch.StartNew(); !condition(); await Task.Delay(20))
-            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30));
-    }
-
     public TestClient Connect() => new(Host.Connections);
 
     /// <summary>A client as it comes over the network.</summary>

@@ -29,29 +29,30 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     public void Dispose() => _folder.Dispose();
 
-    /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
+    /// <summary>It asks for it as match servers do.</summary>
     [Fact]
-    public Task AResultThatTheBackendCouldNotTakeArrivesAfterItsRestart() => Task.Run(LoseTheBackend);
-
-    private async Task LoseTheBackend()
+    public async Task AToolFindsInTheCatalogWhatIsSoldOfACreature()
     {
-        var settings = new BackendSettings
-        {
-            Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-            Database = _folder["backend.db"],
-            Matches = new(IPAddress.Loopback, 0),
-        };
-        var backend = BackendHost.Start(settings);
-        using var client = new Client(backend);
-        var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
-
-        // Tools ask for the catalog as match servers do.
+        await using var backend = BackendHost.Start(CreateSettings());
+        await backend.Ready;
         var catalog = TharnCatalog.Create(CatalogDownloader.GetCatalog(
             new GameGatewayTcpConnectionFactory("127.0.0.1", backend.MatchPort, TimeSpan.FromMinutes(1))));
         var tharn = catalog.Tharns.First();
         CatalogHelper.ExtractMetaData(catalog, tharn.TharnDbId, out var names, out _, out var armors);
         Assert.Contains(tharn.Name, names.Split(",\n"));
         Assert.Equal(tharn.Armors.Select(armor => armor.Id.ToString()), armors.Split(",\n"));
+    }
+
+    /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
+    [Fact]
+    public Task AResultThatTheBackendCouldNotTakeArrivesAfterItsRestart() => Task.Run(LoseTheBackend);
+
+    private async Task LoseTheBackend()
+    {
+        var settings = CreateSettings();
+        var backend = BackendHost.Start(settings);
+        using var client = new Client(backend);
+        var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
 
         // The server takes the match that a beginner is found at once.
         var requests = new List<FullGameCreationRequest>();
@@ -112,11 +113,18 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
         Assert.Equal(10, result.Success!.GetGameResultForPostCombat.Results.Participants.Count);
         Assert.NotEmpty(result.Success.GetGameResultForPostCombat.Events.Data);
-        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(results, "*.result").Length == 0, TimeSpan.FromMinutes(1)));
+        Waiting.Until(() => Directory.GetFiles(results, "*.result").Length == 0);
         Assert.Equal(["lost.refused"], Directory.GetFiles(results).Select(Path.GetFileName));
         next.Stop();
         await backend.DisposeAsync();
     }
+
+    private BackendSettings CreateSettings() => new()
+    {
+        Game = TharnGameModel.Create(HostContent.OpenLibrary()),
+        Database = _folder["backend.db"],
+        Matches = new(IPAddress.Loopback, 0),
+    };
 
     private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
     {
