@@ -15,7 +15,10 @@ public static class BotsCommand
 
     private static int Run(Arguments arguments)
     {
-        if (arguments.Text("backend", "HOST:PORT") is { } backend) return ServiceLoad.Run(arguments, backend);
+        if (StartupOptions.ReadBackend(arguments, BackendCommand.DefaultClientPort) is var (host, port))
+            return ServiceLoad.Run(arguments, host, port);
+
+        // What is taken here is named by the help, too.
         if (arguments.AsksForHelp) ServiceLoad.Read(arguments);
         var app = new AppSettings
         {

@@ -35,10 +35,7 @@ public static class ServerCommand
             HttpAddress = arguments.Text("http-address"),
             Map = arguments.Text("map", "MAP"),
             Mode = arguments.Mode(),
-            Backend = arguments.Text("backend", "HOST:PORT") is { } target
-                && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultMatchPort) is var (host, backendPort)
-                ? (host, backendPort ?? BackendCommand.DefaultMatchPort)
-                : null,
+            Backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultMatchPort),
         };
         if (options.HttpAddress is { } address && !IPAddress.TryParse(address, out _))
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
