@@ -118,6 +118,8 @@ public sealed class ServerCommandTests : IDisposable
         var program = Path.Combine(AppContext.BaseDirectory, "Tharnfall.dll");
         var start = new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = _home.Path;
+        // Killed, it could not take its debugging pipes out of the temporary folder.
+        start.Environment["DOTNET_EnableDiagnostics"] = "0";
         var process = Process.Start(start)!;
         _started.Add(process);
         return process;
