@@ -47,7 +47,7 @@ public static class Program
 
         MemorySettings.Take(name);
         // Exceptions that the platform catches count as the game's own.
-        EngineLog.Reporter = Log.Exception;
+        EngineLog.Reporter = static exception => Log.Exception(exception);
         var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));
         try
         {

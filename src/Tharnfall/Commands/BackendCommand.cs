@@ -59,6 +59,7 @@ public static class BackendCommand
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
+        Log.LimitLines(TimeProvider.System);
         var (certificate, intermediates) = ReadCertificate(certificateFile, names);
         using var events = folder is null ? null : new RecordedEvents(folder, "backend");
         return Serve(settings with

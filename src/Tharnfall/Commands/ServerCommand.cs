@@ -1,5 +1,6 @@
 using System.Net;
 using Engine;
+using Tharn.Common.Logger;
 using Tharn.Server;
 using Tharn.Startup;
 
@@ -53,6 +54,7 @@ public static class ServerCommand
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
         using var events = folder is null ? null : new RecordedEvents(folder, options.Role);
         options = options with { App = app with { Analytics = events } };
+        Log.LimitLines(TimeProvider.System);
         return HeadlessProcess.Run(options, root =>
         {
             var server = root.Server!;

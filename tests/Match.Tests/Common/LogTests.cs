@@ -81,6 +81,42 @@ public sealed class LogTests : IDisposable
             _lines.Lines.Where(line => $"{line.Level}" == "Warning").Select(line => line.Text));
     }
 
+    /// <summary>Whatever they call themselves. What others have to say is still heard.</summary>
+    [Fact]
+    public void StrangersCantFillTheLog()
+    {
+        var time = new SteppedTime();
+        var framework = new MetaLogFactory(LogLevel.Info, time).Create("name");
+        Log.LimitLines(time);
+        try
+        {
+            for (var i = 0; i < 2000; i++) SayAll($"{(char)('a' + (i % 26))}{(char)('a' + (i / 26))}", new InvalidOperationException("x"));
+            var count = _lines.Count;
+            Log.Error("A fault");
+            time.Seconds = 61;
+            SayAll("z", new InvalidOperationException("z"));
+
+            Assert.InRange(count, 100, 2000);
+            Assert.Equal("A fault", _lines.Lines[count].Text);
+            Assert.Equal("z (and 1940 more since this was last said)", _lines.Lines[count + 1].Text);
+        }
+        finally
+        {
+            Log.LimitLines(null);
+        }
+
+        void SayAll(string text, Exception exception)
+        {
+            Log.Debug(text);
+            Log.Info(text);
+            Log.Warning(text);
+            Log.Error(text);
+            Log.Exception(exception);
+            framework.Error(text);
+            framework.Error("Failed", new InvalidOperationException(text));
+        }
+    }
+
     [Fact]
     public void TroubleOnTheNetworkIsNoWarning()
     {
