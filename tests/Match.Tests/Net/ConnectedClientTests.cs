@@ -35,9 +35,16 @@ public sealed class ConnectedClientTests : IDisposable
     {
         Assert.Equal("GameState", Tick());
         Assert.Equal("", Tick());
-        Say(default(InitialStateRequest));
-        Assert.Equal("GameState", Tick());
-        Assert.Equal("", Tick());
+
+        // Asked without end, it sends the long first state once a second.
+        var states = 0;
+        for (var i = 0; i < 3 * GameState.Hz; i++)
+        {
+            Say(default(InitialStateRequest));
+            if (Tick() == "GameState") states++;
+        }
+
+        Assert.InRange(states, 2, 3);
         Say(default(InitialStateAckRequest));
         Assert.Equal("GameState", Tick());
         Say(new InputRequest([], _game.CurrentGameState.Time));

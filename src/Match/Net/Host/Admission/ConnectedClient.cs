@@ -126,7 +126,11 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     /// <summary>First a whole state that must arrive. Once it has, whatever changed since the newest state that the client has.</summary>
     public void SendWorldState(GameState gs, IGameStateHistory history, int maxReceivedInput)
     {
-        if (!IsConnected || (_isInitialStateSent && !_isInitialGameStateAcknowledged)) return;
+        if (!IsConnected) return;
+
+        // The first state is repeated until it arrives: to send one for each time that it is asked for costs far more than to ask.
+        var isSoon = _lastSentTick > 0 && gs.Time < _lastSentTick + GameState.Hz;
+        if (!_isInitialGameStateAcknowledged && (_isInitialStateSent || isSoon)) return;
         var buffer = StartLargeMessage();
         if (_isInitialStateSent && _lastSeenServerTick > 0 && history.GetValidState(_lastSeenServerTick) is { } known)
             messageSerializer.WritePersonalGameStateDelta(known, gs, _bitPacker, EntityId, maxReceivedInput);
