@@ -96,9 +96,9 @@ public sealed class ConnectedClientTests : IDisposable
     [InlineData(100, 100)]
     [InlineData(101, 100)]
     [InlineData(ushort.MaxValue, 100)]
-    [InlineData(56, 56)]
-    [InlineData(55, 56)]
-    [InlineData(0, 56)]
+    [InlineData(71, 71)]
+    [InlineData(70, 71)]
+    [InlineData(0, 71)]
     public void NobodyShootsAtTheDistantPastOrTheFuture(int claimed, int believed)
     {
         while (_game.CurrentGameState.Time < 100) _game.Tick();

@@ -1,6 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Sim;
+using Tharn.Sim.Physics;
 
 namespace Tharn.Net;
 
@@ -23,8 +24,11 @@ public sealed class InputQueue : IInputQueue
     /// <summary>Input further ahead would block the slots of what really comes next.</summary>
     private const int MaxTicksAhead = PlayerInputQueue.HistorySize - 1;
 
-    /// <summary>No honest player sees a world older than this.</summary>
-    private const int MaxLagTicks = 44;
+    /// <summary>
+    /// With a round trip of up to 1.25 s a player hits what he sees. On a worse line he has to aim ahead: anybody can pretend to have one,
+    /// and his targets went into cover long ago. It counts from the tick before the one that the sample is simulated in.
+    /// </summary>
+    private const int MaxLagTicks = TimeMachine.MaxTravelDistance - 1;
 
     /// <summary>Far outside of every map. What aims at much farther places gets a direction and a speed that are no numbers.</summary>
     private const float MaxLookDistance = 10_000;
