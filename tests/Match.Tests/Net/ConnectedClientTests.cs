@@ -143,6 +143,31 @@ public sealed class ConnectedClientTests : IDisposable
         Assert.InRange(queue.Samples[^1].VerifiedTick, last - 6, last);
     }
 
+    /// <param name="early">How many ticks a client sends its input before its time.</param>
+    /// <param name="age">Of the world in which the match looks for that client's targets, once that time has come.</param>
+    [Theory]
+    [InlineData(2, 6)]
+    [InlineData(8, 12)]
+    [InlineData(20, 12)]
+    public void NobodyKeepsAWorldByDecidingEarly(int early, int age)
+    {
+        while (_game.CurrentGameState.Time < 100) _game.Tick();
+        var queue = new InputQueue();
+        var avatar = _client.EntityId = _game.CurrentGameState.WorldState.Avatar.IdAt(0);
+        Say(default(InitialStateAckRequest));
+        for (var i = 0; i < 60; i++)
+        {
+            _game.Tick();
+            var now = _game.CurrentGameState.Time;
+            queue.ApplyInputToGameState(_game.CurrentGameState);
+            _client.SendWorldState(_game.CurrentGameState, _game.History, 0);
+            Say(new InputRequest([new Sample { PredictedTick = now + early, VerifiedTick = now - 4 }], now - 3));
+            _client.ApplyInput(queue);
+        }
+
+        Assert.Equal(age, _game.CurrentGameState.Time - _game.CurrentGameState.WorldState.AvatarVolatile[avatar]!.PlayerSimulationTick);
+    }
+
     private string Tick()
     {
         _game.Tick();
