@@ -14,6 +14,7 @@ public sealed class ConnectedClientTests : IDisposable
     private readonly Runtime _runtime = new();
     private readonly GameInstance _game = ArenaGame.Create(MatchMode.Conquest, seed: 1, players: 2);
     private readonly ByteBufferPool _pool = new();
+    private readonly SpeedUpTimeService _time = new();
     private readonly PeerBridge _bridge;
     private readonly ConnectedClient _client;
 
@@ -21,7 +22,7 @@ public sealed class ConnectedClientTests : IDisposable
     {
         _bridge = new PeerBridge(_pool);
         _bridge.Client.Connect();
-        _client = new ConnectedClient(_bridge.Server, new MessageSerializer(), _pool, new SpeedUpTimeService()) { EntityId = 5 };
+        _client = new ConnectedClient(_bridge.Server, new MessageSerializer(), _pool, _time) { EntityId = 5 };
     }
 
     public void Dispose()
@@ -141,6 +142,22 @@ public sealed class ConnectedClientTests : IDisposable
         Say(new InputRequest([new Sample { PredictedTick = last + 2, VerifiedTick = last - 40 }], 0));
         _client.ApplyInput(queue);
         Assert.InRange(queue.Samples[^1].VerifiedTick, last - 6, last);
+    }
+
+    [Fact]
+    public void TheMatchesAreListedOnceASecond()
+    {
+        var lists = 0;
+        for (var i = 0; i < 3 * GameState.Hz; i++)
+        {
+            _time.UpdateCurrentTime();
+            Say(default(GameListRequest));
+            if (!_client.WantsGameList) continue;
+            _client.SendGameListResponse(_pool.Get(1), 0, 1);
+            lists++;
+        }
+
+        Assert.InRange(lists, 3, 4);
     }
 
     /// <param name="early">How many ticks a client sends its input before its time.</param>
