@@ -36,6 +36,16 @@ public sealed class AdmissionTests : IDisposable
         _runtime.Dispose();
     }
 
+    /// <summary>Whoever knows it takes the player's seat.</summary>
+    [Fact]
+    public void ThePlayersDeviceIsNotToldToTheLog()
+    {
+        Assert.ThrowsAny<Exception>(() => new Tharn.Sim.Systems.TharnBuilder()
+            .InitConnectedClient(_game.CurrentGameState, 9999, "a", "Ann", "secret", isBotOwner: false, isBotControl: false));
+        Assert.Contains("Name:Ann, DeviceId:", Assert.Single(_log.Errors));
+        Assert.DoesNotContain("secret", Assert.Single(_log.Errors));
+    }
+
     [Fact]
     public void PlayersEnterOneByOneWhenAllKnowTheNewcomer()
     {
