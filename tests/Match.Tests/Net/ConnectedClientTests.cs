@@ -52,11 +52,16 @@ public sealed class ConnectedClientTests : IDisposable
         Assert.Equal("GameStateDelta", Tick());
         for (var i = 1; i < GameState.HistorySize - 1; i++) _game.Tick();
         Assert.Equal("GameState", Tick());
-        foreach (var tick in (int[])[-1, 0, int.MinValue, int.MaxValue])
+
+        // None of these can it have, not even the one that comes next.
+        using var log = EngineLog.Record();
+        foreach (var tick in (int[])[-1, 0, int.MinValue, int.MaxValue, _game.CurrentGameState.Time + 5])
         {
             Say(new InputRequest([], tick));
             Assert.Equal("GameState", Tick());
         }
+
+        Assert.Empty(log.Lines);
     }
 
     [Fact]

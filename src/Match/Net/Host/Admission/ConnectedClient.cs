@@ -135,7 +135,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
         var isSoon = _lastSentTick > 0 && gs.Time < _lastSentTick + GameState.Hz;
         if (!_isInitialGameStateAcknowledged && (_isInitialStateSent || isSoon)) return;
         var buffer = StartLargeMessage();
-        if (_isInitialStateSent && _lastSeenServerTick > 0 && history.GetValidState(_lastSeenServerTick) is { } known)
+        var hasSeen = _lastSeenServerTick > 0 && _lastSeenServerTick <= _lastSentTick;
+        if (_isInitialStateSent && hasSeen && history.GetValidState(_lastSeenServerTick) is { } known)
             messageSerializer.WritePersonalGameStateDelta(known, gs, _bitPacker, EntityId, maxReceivedInput);
         else
             messageSerializer.WritePersonalGameState(gs, _bitPacker, EntityId, maxReceivedInput);
