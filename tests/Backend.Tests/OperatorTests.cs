@@ -58,7 +58,12 @@ public sealed class OperatorTests
         using var client = backend.ConnectFromOutside();
         using var another = backend.ConnectFromOutside();
         var (ann, bob) = ((await client.SignIn()).PlayerId.Value, (await another.SignIn()).PlayerId.Value);
-        (string Player, string Amount, bool IsRefused)[] orders = [(ann, "5", false), (ann, "5", false), (ann, "500", true), (bob, "5", true)];
+        (string Player, string Amount, bool IsRefused)[] orders =
+        [
+            // What has changed nothing may be corrected.
+            (ann, "five", true), (OrderBook.All, $"{-2 * Game.InitialGold}", true),
+            (ann, "5", false), (ann, "5", false), (ann, "500", true), (bob, "5", true),
+        ];
         foreach (var (player, amount, isRefused) in orders)
         {
             var options = new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = amount };

@@ -148,7 +148,7 @@ public sealed class OrderBook
         {
             Log.Error("An operator's order failed", error);
             var accident = $"It failed, and the log has more: {error.Message}";
-            return OrderAnswer.Refuse(tell?.Invoke(accident) ?? accident);
+            return OrderAnswer.Refuse(tell?.Invoke(accident) ?? accident) with { IsAccident = true };
         }
     }
 
