@@ -63,17 +63,25 @@ public sealed class LogTests : IDisposable
     public void TheSameTroubleIsSaidOnceAMinute()
     {
         var time = new SteppedTime();
-        var log = new MetaLogFactory(LogLevel.Info, time).Create("name");
-        for (var request = 0; request < 100; request++)
+        var log = new MetaLogFactory(LogLevel.Info).Create("name");
+        Log.SayTroubleOnce(time);
+        try
         {
-            log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
-            log.Warn($"No answer to request {request}");
-        }
+            for (var request = 0; request < 100; request++)
+            {
+                log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
+                Log.Fail($"No answer to request {request}", isError: false);
+            }
 
-        log.Error("other", new InvalidOperationException("lost"));
-        time.Seconds = 61;
-        log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
-        log.Warn("No answer to request 7");
+            log.Error("other", new InvalidOperationException("lost"));
+            time.Seconds = 61;
+            log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
+            Log.Fail("No answer to request 7", isError: false);
+        }
+        finally
+        {
+            Log.SayTroubleOnce(null);
+        }
 
         Assert.Equal("0|other|again (and 99 more since this was last said)",
             string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));

@@ -8,6 +8,7 @@ public static class Log
     private static readonly Lock _lock = new();
     private static readonly EngineConsoleLogger _logger = new();
     private static Counters? _counters;
+    private static RepeatedErrors? _repeated;
 
     public static ICrashReporter? CrashReporter { get; set; }
 
@@ -34,30 +35,30 @@ public static class Log
     public static void Warning(string message)
     {
         IncrementWarningsCount();
-        _logger.Warning(message);
+        if (IsDue($"Warning {message}", out var more)) _logger.Warning(message + more);
     }
 
     public static void Error(string message)
     {
         IncrementErrorsCount();
-        _logger.Error(message);
+        if (IsDue($"Error {message}", out var more)) _logger.Error(message + more);
     }
 
     public static void Error(Exception exception) => Error(exception.Message);
 
+    /// <summary>The same trouble is known by its exception, whoever had it.</summary>
+    public static void Error(string message, Exception exception)
+    {
+        IncrementErrorsCount();
+        if (!IsDue($"{exception.GetType()} {exception.Message}", out var more)) return;
+        _logger.Error(message + more);
+        Write(exception);
+    }
+
     public static void Exception(Exception exception)
     {
         IncrementErrorsCount();
-        _logger.Exception(exception);
-        try
-        {
-            CrashReporter?.RecordCustomException(exception.GetType().Name, exception.Message, exception.StackTrace);
-        }
-        catch (Exception)
-        {
-            // A report that fails must not hide what it was about.
-            _logger.Exception(exception);
-        }
+        if (IsDue($"{exception.GetType()} {exception.Message}", out _)) Write(exception);
     }
 
     public static void DebugNetwork(string message)
@@ -74,6 +75,10 @@ public static class Log
     /// <summary>From now on warnings and errors are counted, at the clock's unscaled time.</summary>
     public static void InitializeCounters(ITime time, IEventCounter? warningsCounter, IEventCounter? errorsCounter) =>
         _counters = new Counters(time, warningsCounter, errorsCounter);
+
+    /// <summary>From now on the same trouble is written once a minute, with how often it came. All of it is counted.</summary>
+    /// <param name="time">Null to write everything again.</param>
+    public static void SayTroubleOnce(TimeProvider? time) => _repeated = time is null ? null : new(time);
 
     public static void IncrementWarningsCount()
     {
@@ -100,6 +105,29 @@ public static class Log
         lock (_lock)
         {
             _logger.Dispose();
+        }
+    }
+
+    private static bool IsDue(string trouble, out string more)
+    {
+        more = "";
+        if (_repeated is not { } repeated) return true;
+        if (!repeated.IsDue(trouble, out var hidden)) return false;
+        if (hidden > 0) more = $" (and {hidden} more since this was last said)";
+        return true;
+    }
+
+    private static void Write(Exception exception)
+    {
+        _logger.Exception(exception);
+        try
+        {
+            CrashReporter?.RecordCustomException(exception.GetType().Name, exception.Message, exception.StackTrace);
+        }
+        catch (Exception)
+        {
+            // A report that fails must not hide what it was about.
+            _logger.Exception(exception);
         }
     }
 
