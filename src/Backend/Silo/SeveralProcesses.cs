@@ -16,6 +16,7 @@ internal static class SeveralProcesses
     public static ISiloBuilder UseSeveralProcesses(this ISiloBuilder silo, IPAddress address)
     {
         silo.Services
+            .AddSingleton<IFatalErrorHandler, GivenUp>()
             .AddSingleton<MembershipTable>()
             .AddSingleton<IMembershipTable>(services => services.GetRequiredService<MembershipTable>())
             .AddSingleton<ILocalSiloDetails, SiloDetails>();
