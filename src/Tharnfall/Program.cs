@@ -58,7 +58,7 @@ public static class Program
         {
             Console.WriteLine($"{name}: {command.Summary}");
             Console.WriteLine();
-            foreach (var option in given.Known) Console.WriteLine($"  {option}");
+            foreach (var option in given.Help) Console.WriteLine(option);
             return 0;
         }
         catch (UsageException mistake)
@@ -76,10 +76,10 @@ public static class Program
 
     private static void PrintHelp(TextWriter output)
     {
-        output.WriteLine("usage: ./play [command] [options]");
+        output.WriteLine($"usage: {Command.Program} [command] [options]");
         output.WriteLine();
         foreach (var command in Commands) output.WriteLine($"  {command.Name,-10} {command.Summary}");
         output.WriteLine();
-        output.WriteLine("./play COMMAND --help names its options.");
+        output.WriteLine($"{Command.Program} COMMAND --help names its options.");
     }
 }
