@@ -146,6 +146,10 @@ public sealed class BackendHost : IAsyncDisposable
                 Log.Warn($"The backend waits for its database: {error.Message}");
                 await Task.Delay(DatabasePause, stopping);
             }
+            catch (DbException error) when (services.GetRequiredService<BackendSettings>().DatabaseFile is { } file)
+            {
+                throw new IOException($"The database {file} can't be opened as {Environment.UserName}: {error.Message}", error);
+            }
         }
     }
 

@@ -66,7 +66,8 @@ public static class Program
             Console.Error.WriteLine($"{name}: {mistake.Message}");
             return 2;
         }
-        catch (Exception mistake) when (mistake is DescriptionException or ContentException or PlatformNotSupportedException)
+        catch (Exception mistake) when (mistake is DescriptionException or ContentException or PlatformNotSupportedException
+            or IOException or UnauthorizedAccessException)
         {
             // These name their file and line, or what the machine lacks; where in the program they were met helps no designer.
             Console.Error.WriteLine(mistake.Message);
