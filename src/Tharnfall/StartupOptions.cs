@@ -38,9 +38,10 @@ public sealed record StartupOptions(string Role, AppSettings App)
 
     /// <summary>Takes <c>--backend</c> for whichever command has it; null where the command line names none.</summary>
     /// <param name="usualPort">Where a backend listens if nobody says otherwise.</param>
-    public static (string Host, int Port)? ReadBackend(Arguments arguments, int usualPort)
+    /// <param name="about">What the command does with it.</param>
+    public static (string Host, int Port)? ReadBackend(Arguments arguments, int usualPort, string about = "")
     {
-        if (arguments.Text("backend", "HOST:PORT") is not { } target) return null;
+        if (arguments.Text("backend", "HOST:PORT", about) is not { } target) return null;
         var (host, port) = ReadEndpoint("backend", target, usualPort);
         return (host, port ?? usualPort);
     }

@@ -15,8 +15,12 @@ public static class BotsCommand
 
     private static int Run(Arguments arguments)
     {
-        if (StartupOptions.ReadBackend(arguments, BackendCommand.DefaultClientPort) is var (host, port))
+        if (StartupOptions.ReadBackend(
+                arguments, BackendCommand.DefaultClientPort, "they sign in there, play, and use the lobby between two matches")
+            is var (host, port))
+        {
             return ServiceLoad.Run(arguments, host, port);
+        }
 
         // What is taken here is named by the help, too.
         if (arguments.AsksForHelp) ServiceLoad.Read(arguments);
@@ -33,8 +37,8 @@ public static class BotsCommand
     /// <summary>Takes the options that bots and headless clients share, and plays until the process is ended or has its report.</summary>
     internal static int Play(Arguments arguments, StartupOptions options)
     {
-        options = options.ConnectTo(arguments.Text("connect", "HOST:PORT"));
-        var report = arguments.Text("report", "FILE");
+        options = options.ConnectTo(arguments.Text("connect", "HOST:PORT", "a game server without a backend"));
+        var report = arguments.Text("report", "FILE", "writes what came of it, and ends");
         arguments.End();
         var app = options.App;
         app.SpamClientsStayToTheEnd = report is not null;
