@@ -112,6 +112,27 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
+    public void ThePlateIsOutOfTheWayOfAWeaponPartAndBackForTheWholeCreature()
+    {
+        Open();
+        var plate = _runtime.Scenes.FindComponent<Profile3DTharnPlatformBehaviour>(true)!.PlatformS;
+        Show(1);
+        // Left again before the creature has arrived.
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Show(1);
+        Deliver(succeeds: true, "tharn1");
+        Assert.True(plate.Active);
+
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Step();
+        Assert.False(plate.Active);
+
+        _stage.ConfirmTharn(1, TharnSize.M, fullTharnInfo: false);
+        Step();
+        Assert.True(plate.Active);
+    }
+
+    [Fact]
     public void PhotosAreTakenOutOfSightAndLeaveNothingBehind()
     {
         Open();
