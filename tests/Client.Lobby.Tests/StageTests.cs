@@ -133,6 +133,28 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
+    public void ShadowsAreFineNearAWeaponAndReachAsFarAsEverOnceThePlayerHasLeft()
+    {
+        _runtime.Graphics.Pipeline = new GGXRenderPipelineAsset();
+        GGXRenderSettings.ShadowDistance = 70;
+        Open();
+        Show(1);
+        Deliver(succeeds: true, "tharn1");
+        var whole = GGXRenderSettings.ShadowDistance;
+
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Step();
+        Assert.InRange(GGXRenderSettings.ShadowDistance, 1, whole / 2);
+        Show(1);
+        Assert.Equal(whole, GGXRenderSettings.ShadowDistance);
+
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Step();
+        _stage.DisableView();
+        Assert.Equal(70, GGXRenderSettings.ShadowDistance);
+    }
+
+    [Fact]
     public void PhotosAreTakenOutOfSightAndLeaveNothingBehind()
     {
         Open();

@@ -112,13 +112,16 @@ public sealed class Profile3DViewBehaviour : Component
         var position = focus + Vector3.Transform(way * distance, Rotations.Pitch(angle));
         // What is still under way arrives first.
         _cameraMove.Kill(complete: true);
+        OverrideRenderSettings.FitShadows(showOnlyWeapon: true);
         Move(position, Rotations.Look(focus - position), WeaponFov.At((float)Runtime.Screen.Width / Runtime.Screen.Height), false);
     }
 
     /// <summary>A move that is under way goes on from where it is.</summary>
     public void MoveMainCamera(CameraPositionSettings? place, bool immediately)
     {
-        if (place is not null) Move(place.Transform.Position, place.Transform.Rotation, place.FovOf(Runtime.Screen), immediately);
+        if (place is null) return;
+        OverrideRenderSettings.FitShadows(showOnlyWeapon: false);
+        Move(place.Transform.Position, place.Transform.Rotation, place.FovOf(Runtime.Screen), immediately);
     }
 
     protected override void OnDisabled() => _cameraMove.Kill(complete: true);
