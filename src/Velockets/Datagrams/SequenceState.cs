@@ -36,7 +36,7 @@ internal sealed class SequenceState : IPoolable
     private const int Patience = 20;
     private const int MaxEarlyRepeats = 4;
 
-    /// <summary>On a bad line a datagram is lost twice now and then. After that each repeat takes twice as long as the one before.</summary>
+    /// <summary>A bad line loses a datagram twice now and then. After that each repeat takes twice as long as the one before.</summary>
     private const int QuickRepeats = 2;
     private const int MaxDoublings = 8;
 

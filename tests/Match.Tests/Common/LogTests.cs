@@ -63,17 +63,25 @@ public sealed class LogTests : IDisposable
     public void TheSameTroubleIsSaidOnceAMinute()
     {
         var time = new SteppedTime();
-        var log = new MetaLogFactory(LogLevel.Info, time).Create("name");
-        for (var request = 0; request < 100; request++)
+        var log = new MetaLogFactory(LogLevel.Info).Create("name");
+        Log.LimitLines(time);
+        try
         {
-            log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
-            log.Warn($"No answer to request {request}");
-        }
+            for (var request = 0; request < 100; request++)
+            {
+                log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
+                Log.Fail($"No answer to request {request}", isError: false);
+            }
 
-        log.Error("other", new InvalidOperationException("lost"));
-        time.Seconds = 61;
-        log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
-        log.Warn("No answer to request 7");
+            log.Error("other", new InvalidOperationException("lost"));
+            time.Seconds = 61;
+            log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
+            Log.Fail("No answer to request 7", isError: false);
+        }
+        finally
+        {
+            Log.LimitLines(null);
+        }
 
         Assert.Equal("0|other|again (and 99 more since this was last said)",
             string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
@@ -86,7 +94,7 @@ public sealed class LogTests : IDisposable
     public void StrangersCantFillTheLog()
     {
         var time = new SteppedTime();
-        var framework = new MetaLogFactory(LogLevel.Info, time).Create("name");
+        var framework = new MetaLogFactory(LogLevel.Info).Create("name");
         Log.LimitLines(time);
         try
         {
@@ -98,7 +106,7 @@ public sealed class LogTests : IDisposable
 
             Assert.InRange(count, 100, 2000);
             Assert.Equal("A fault", _lines.Lines[count].Text);
-            Assert.Equal("z (and 1940 more since this was last said)", _lines.Lines[count + 1].Text);
+            Assert.Equal("z (and 1400 more since this was last said)", _lines.Lines[count + 1].Text);
         }
         finally
         {

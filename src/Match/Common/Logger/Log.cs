@@ -7,10 +7,6 @@ namespace Tharn.Common.Logger;
 /// <remarks>Every line knows the place in the code that it comes from; callers leave that to the compiler.</remarks>
 public static class Log
 {
-    /// <summary>In a minute from one place, once lines are limited. As many players come to a full server.</summary>
-    private const int MaxInfos = 600;
-    private const int MaxOthers = 60;
-
     private static readonly Lock _lock = new();
     private static readonly EngineConsoleLogger _logger = new();
     private static Counters? _counters;
@@ -36,47 +32,45 @@ public static class Log
 
     public static void Debug(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
-        if (IsDue(place, line, MaxOthers, out var more)) _logger.Debug(message + more);
+        if (IsDue(place, line, null, out var more)) _logger.Debug(message + more);
     }
 
     public static void Info(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
-        if (IsDue(place, line, MaxInfos, out var more)) _logger.Info(message + more);
+        if (IsDue(place, line, null, out var more)) _logger.Info(message + more);
     }
 
     public static void Warning(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementWarningsCount();
-        if (IsDue(place, line, MaxOthers, out var more)) _logger.Warning(message + more);
+        if (IsDue(place, line, message, out var more)) _logger.Warning(message + more);
     }
 
     public static void Error(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementErrorsCount();
-        if (IsDue(place, line, MaxOthers, out var more)) _logger.Error(message + more);
+        if (IsDue(place, line, message, out var more)) _logger.Error(message + more);
     }
 
     public static void Error(Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0) =>
         Error(exception.Message, place, line);
 
+    /// <summary>The same trouble is known by its exception, whoever had it.</summary>
+    public static void Error(
+        string message, Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
+    {
+        IncrementErrorsCount();
+        if (!IsDue(place, line, Describe(exception), out var more)) return;
+        _logger.Error(message + more);
+        Write(exception);
+    }
+
     public static void Exception(Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementErrorsCount();
-
-        // Many places catch whatever comes.
-        var kind = exception.GetType().Name;
-        if (!IsDue($"{place} {kind}", line, MaxOthers, out var more)) return;
-        if (more.Length > 0) _logger.Error(kind + more);
-        _logger.Exception(exception);
-        try
-        {
-            CrashReporter?.RecordCustomException(kind, exception.Message, exception.StackTrace);
-        }
-        catch (Exception)
-        {
-            // A report that fails must not hide what it was about.
-            _logger.Exception(exception);
-        }
+        if (!IsDue(place, line, Describe(exception), out var more)) return;
+        if (more.Length > 0) _logger.Error(exception.GetType().Name + more);
+        Write(exception);
     }
 
     public static void DebugNetwork(string message)
@@ -90,10 +84,8 @@ public static class Log
         else Warning(message, place, line);
     }
 
-    /// <summary>
-    /// For a process that serves strangers: from now on no place in the code says more in a minute than anybody would read. All is counted.
-    /// </summary>
-    /// <param name="time">Null to end it.</param>
+    /// <summary>From now on what comes again and again is only counted, as <see cref="RepeatedLines"/> does.</summary>
+    /// <param name="time">Null to write everything again.</param>
     public static void LimitLines(TimeProvider? time) => _limit = time is null ? null : new RepeatedLines(time);
 
     /// <summary>From now on warnings and errors are counted, at the clock's unscaled time.</summary>
@@ -128,13 +120,30 @@ public static class Log
         }
     }
 
+    /// <param name="trouble">What makes it the same as another one; null for news.</param>
     /// <param name="more">To be added to the line.</param>
-    private static bool IsDue(string place, int line, int most, out string more)
+    private static bool IsDue(string place, int line, string? trouble, out string more)
     {
         var hidden = 0;
-        var isDue = _limit?.IsDue((place, line), most, out hidden) ?? true;
-        more = RepeatedLines.Describe(hidden);
+        var isDue = _limit?.IsDue(place, line, trouble, out hidden) ?? true;
+        more = hidden > 0 ? $" (and {hidden} more since this was last said)" : "";
         return isDue;
+    }
+
+    private static string Describe(Exception exception) => $"{exception.GetType()} {exception.Message}";
+
+    private static void Write(Exception exception)
+    {
+        _logger.Exception(exception);
+        try
+        {
+            CrashReporter?.RecordCustomException(exception.GetType().Name, exception.Message, exception.StackTrace);
+        }
+        catch (Exception)
+        {
+            // A report that fails must not hide what it was about.
+            _logger.Exception(exception);
+        }
     }
 
     private sealed record Counters(ITime Time, IEventCounter? Warnings, IEventCounter? Errors);
