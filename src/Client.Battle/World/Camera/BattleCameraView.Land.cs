@@ -213,11 +213,14 @@ public sealed partial class BattleCameraView
         _tharnWorld.Raycast(from, way, out RayHit hit, way.Length(), GeometryMask) && hit.Normal.Y < 0.6f;
 
     /// <summary>
-    /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature it is flat: from
-    /// above one wouldn't see it.
+    /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature, and where one
+    /// looks up, it is flatter: from above one wouldn't see it.
     /// </summary>
-    private Vector3 Swing(Vector3 aside, Spot spot) =>
-        (aside * spot.Side) + new Vector3(0, Height * Rise * spot.Reach * (1 - MathF.Min(spot.Side * spot.Side, 1)), 0);
+    private Vector3 Swing(Vector3 aside, Spot spot)
+    {
+        var rise = Rise * spot.Reach * MathF.Min(1 - Rotations.Forward(CameraRotation).Y, 1);
+        return (aside * spot.Side) + new Vector3(0, Height * rise * (1 - MathF.Min(spot.Side * spot.Side, 1)), 0);
+    }
 
     private Vector3 FindPlace(in Stance stance, Spot spot) =>
         FindShoulder(stance.Pivot, Swing(stance.Aside, spot)) + (stance.Back * spot.Reach);
