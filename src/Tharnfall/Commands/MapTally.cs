@@ -56,7 +56,7 @@ public sealed class MapTally
     }
 
     /// <summary>Looks at one match after every tick.</summary>
-    public sealed class Watcher
+    public sealed class Watcher(string match)
     {
         private const int Second = 20;
         private const int Minute = 60;
@@ -64,7 +64,7 @@ public sealed class MapTally
         private readonly Dictionary<uint, int> _spawns = [];
 
         public LifeTally Lives { get; } = new();
-        public StandTally Stands { get; } = new();
+        public StandTally Stands { get; } = new(match);
         public long TowerTicks { get; private set; }
         public long OwnedTicks { get; private set; }
         public double KillPoints { get; private set; }
