@@ -136,7 +136,7 @@ public sealed class SetTransformToPhysicsSystem(ITharnWorld physicsWorld) : Phys
 /// <summary>Lets the creatures walk and fall. A client moves its own one only.</summary>
 public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld) : ExecutableSystem
 {
-    private const float Gravity = -0.49f;
+    public const float Gravity = -0.49f;
     private const float CheatHasteFactor = 5f;
 
     /// <summary>Positions travel in 17 bits: beyond this they would come out on the other side of the world.</summary>

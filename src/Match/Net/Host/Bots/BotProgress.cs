@@ -1,0 +1,137 @@
+using Engine;
+using Tharn.Common.RuleBook;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+
+namespace Tharn.Net.Bots;
+
+/// <summary>
+/// Leads a bot off places where the map's ways are no help: steep ground beside them, and wherever it walks and gets nowhere. It tries out
+/// on foot where its body would get.
+/// </summary>
+public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, SeededRandom random)
+{
+    private const float SqrStuckDistanceCriteria = 9;
+    private const int StuckDurationCriteria = 30;
+
+    /// <summary>From nearer by the next way would lead back to where the bot was stuck.</summary>
+    private const float LeaveDistance = 6;
+    private const int Trials = 10;
+
+    /// <summary>In radians. Each further trial goes into the widest gap that those before have left.</summary>
+    private const float GoldenAngle = 2.4f;
+
+    private (Vector3 Position, int Tick) _checkpoint;
+    private (Vector2 Direction, int TillTick) _leave;
+
+    /// <summary>For another match, in which time begins anew.</summary>
+    public void Reset() => (_checkpoint, _leave) = (default, default);
+
+    /// <summary>Call it in every tick in which the bot wants to get on.</summary>
+    public void Watch(GameState state, uint clientId, int areas, Vector2 direction)
+    {
+        var position = state.WorldState.CTransform[clientId]!.Position;
+        // Who doesn't walk is held, or has just begun: stuck is only who walks against something.
+        var velocity = state.WorldState.Movement[clientId]?.VelocityPerTick ?? default;
+        if (new Vector2(velocity.X, velocity.Z).LengthSquared() < 0.01f * 0.01f
+            || Vector3.DistanceSquared(position, _checkpoint.Position) > SqrStuckDistanceCriteria)
+        {
+            _checkpoint = (position, state.Time);
+        }
+        else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
+        {
+            // Rather back than on, and not always the same way.
+            var back = Turn(-direction, random.Range(-1.2f, 1.2f));
+            TryFindWay(state, clientId, areas, back, LeaveDistance, out _leave);
+            _checkpoint = (position, state.Time);
+        }
+    }
+
+    /// <summary>Whether the bot is leaving such a place, and so wrote into the sample.</summary>
+    public bool TryLeave(ref Sample sample, GameState state, uint clientId, int areas)
+    {
+        if (state.Time >= _leave.TillTick) return false;
+        sample.MoveDirection = _leave.Direction;
+        Watch(state, clientId, areas, _leave.Direction);
+        return true;
+    }
+
+    /// <summary>Whether the bot was off the ways and now takes the shortest walk back to them, and so wrote into the sample.</summary>
+    public bool TryReturn(ref Sample sample, GameState state, uint clientId, int areas)
+    {
+        var own = state.WorldState.CTransform[clientId]!;
+        if (navigation.IsWay(own.Position, 1, areas)
+            || !TryFindWay(state, clientId, areas, ApplyInputSystem.Forward(own), 0, out var way))
+        {
+            return false;
+        }
+
+        _leave = way;
+        sample.MoveDirection = way.Direction;
+        return true;
+    }
+
+    /// <summary>
+    /// The direction in which the bot is soonest on a way that leads by at this distance from here. Where there is none it is false, with
+    /// the direction in which the bot gets farthest.
+    /// </summary>
+    private bool TryFindWay(
+        GameState state, uint clientId, int areas, Vector2 direction, float distance, out (Vector2 Direction, int TillTick) found)
+    {
+        found = (direction, state.Time + StuckDurationCriteria);
+        var avatar = state.WorldState.Avatar[clientId]!;
+        if ((uint)avatar.BodyIndex >= (uint)world.Tharns.Count
+            || state.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is not { } member)
+        {
+            return false;
+        }
+
+        var own = state.WorldState.CTransform[clientId]!;
+        var (isFound, ticks, farthest) = (false, StuckDurationCriteria, 0f);
+        for (var i = 0; i < Trials; i++, direction = Turn(direction, GoldenAngle))
+        {
+            var trial = new Walk(world.Tharns[avatar.BodyIndex], member, own.Position, ApplyInputSystem.Forward(own));
+            for (var tick = 1; tick <= ticks; tick++)
+            {
+                trial.Go(direction);
+                if (!trial.IsGrounded || Vector3.Distance(trial.Position, own.Position) < distance
+                    || !navigation.IsWay(trial.Position, 0.5f, areas))
+                {
+                    continue;
+                }
+
+                // Whatever comes after has to be quicker.
+                (isFound, ticks, found) = (true, tick - 1, (direction, state.Time + tick));
+            }
+
+            var way = Vector3.Distance(trial.Position, own.Position);
+            if (isFound || way <= farthest) continue;
+            farthest = way;
+            found.Direction = direction;
+        }
+
+        return isFound;
+    }
+
+    private static Vector2 Turn(Vector2 direction, float radians) => Vector2.Transform(direction, Matrix3x2.CreateRotation(radians));
+
+    /// <summary>Goes as the match would move the creature, with nobody seeing it.</summary>
+    private struct Walk(ITharnBody body, DropTeamMember member, Vector3 position, Vector2 forward)
+    {
+        private float _fall;
+
+        public Vector3 Position { get; private set; } = position;
+
+        public bool IsGrounded { get; private set; }
+
+        public void Go(Vector2 direction)
+        {
+            forward = ApplyInputSystem.Turn(forward, direction, member.RotationPerTick);
+            _fall += MovementByCharacterControllerSystem.Gravity;
+            var way = forward * member.MovementPerTick;
+            (IsGrounded, Position) = body.TryMove(Position, new Vector3(way.X, _fall, way.Y));
+            if (IsGrounded) _fall = 0;
+        }
+    }
+}
