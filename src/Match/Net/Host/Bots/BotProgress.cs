@@ -1,5 +1,4 @@
 using Engine;
-using Tharn.Common.RuleBook;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
@@ -18,6 +17,9 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     /// <summary>From nearer by the next way would lead back to where the bot was stuck.</summary>
     private const float LeaveDistance = 6;
     private const int Trials = 10;
+
+    /// <summary>The longest walk back to the ways.</summary>
+    private const int ReturnTicks = 20;
 
     /// <summary>In radians. Each further trial goes into the widest gap that those before have left.</summary>
     private const float GoldenAngle = 2.4f;
@@ -43,7 +45,7 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
         {
             // Rather back than on, and not always the same way.
             var back = Turn(-direction, random.Range(-1.2f, 1.2f));
-            TryFindWay(state, clientId, areas, back, LeaveDistance, out _leave);
+            TryFindWay(state, clientId, areas, back, LeaveDistance, StuckDurationCriteria, out _leave);
             _checkpoint = (position, state.Time);
         }
     }
@@ -57,12 +59,12 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
         return true;
     }
 
-    /// <summary>Whether the bot was off the ways and now takes the shortest walk back to them, and so wrote into the sample.</summary>
+    /// <summary>Whether the bot was off the ways and now takes a short walk back to them, and so wrote into the sample.</summary>
     public bool TryReturn(ref Sample sample, GameState state, uint clientId, int areas)
     {
         var own = state.WorldState.CTransform[clientId]!;
         if (navigation.IsWay(own.Position, 1, areas)
-            || !TryFindWay(state, clientId, areas, ApplyInputSystem.Forward(own), 0, out var way))
+            || !TryFindWay(state, clientId, areas, ApplyInputSystem.Forward(own), 0, ReturnTicks, out var way))
         {
             return false;
         }
@@ -73,64 +75,75 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     }
 
     /// <summary>
-    /// The direction in which the bot is soonest on a way that leads by at this distance from here. Where there is none it is false, with
+    /// A direction in which the bot comes in time to a way that leads by at this distance from here. Where there is none it is false, with
     /// the direction in which the bot gets farthest.
     /// </summary>
     private bool TryFindWay(
-        GameState state, uint clientId, int areas, Vector2 direction, float distance, out (Vector2 Direction, int TillTick) found)
+        GameState state, uint clientId, int areas, Vector2 direction, float distance, int ticks,
+        out (Vector2 Direction, int TillTick) found)
     {
-        found = (direction, state.Time + StuckDurationCriteria);
+        found = (direction, state.Time + ticks);
         var avatar = state.WorldState.Avatar[clientId]!;
         if ((uint)avatar.BodyIndex >= (uint)world.Tharns.Count
-            || state.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is not { } member)
+            || state.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is not { } member
+            || state.WorldState.EffectModifiers[clientId] is not { } effects)
         {
             return false;
         }
 
         var own = state.WorldState.CTransform[clientId]!;
-        var (isFound, ticks, farthest) = (false, StuckDurationCriteria, 0f);
+        var speed = MovementByCharacterControllerSystem.GetSpeed(member, effects);
+        var rotation = member.RotationPerTick * effects.SlowRotationMultiplier;
+        var farthest = 0f;
         for (var i = 0; i < Trials; i++, direction = Turn(direction, GoldenAngle))
         {
-            var trial = new Walk(world.Tharns[avatar.BodyIndex], member, own.Position, ApplyInputSystem.Forward(own));
-            for (var tick = 1; tick <= ticks; tick++)
+            var trial = new Walk(world.Tharns[avatar.BodyIndex], speed, rotation, own.Position, ApplyInputSystem.Forward(own));
+            var away = 0f;
+            for (var tick = Walk.Stride; tick <= ticks && !trial.IsBlocked; tick += Walk.Stride)
             {
                 trial.Go(direction);
-                if (!trial.IsGrounded || Vector3.Distance(trial.Position, own.Position) < distance
-                    || !navigation.IsWay(trial.Position, 0.5f, areas))
-                {
-                    continue;
-                }
-
-                // Whatever comes after has to be quicker.
-                (isFound, ticks, found) = (true, tick - 1, (direction, state.Time + tick));
+                away = Vector3.Distance(trial.Position, own.Position);
+                if (away < distance || !trial.IsGrounded || !navigation.IsWay(trial.Position, 0.5f, areas)) continue;
+                found = (direction, state.Time + tick);
+                return true;
             }
 
-            var way = Vector3.Distance(trial.Position, own.Position);
-            if (isFound || way <= farthest) continue;
-            farthest = way;
+            if (away <= farthest) continue;
+            farthest = away;
             found.Direction = direction;
         }
 
-        return isFound;
+        return false;
     }
 
     private static Vector2 Turn(Vector2 direction, float radians) => Vector2.Transform(direction, Matrix3x2.CreateRotation(radians));
 
-    /// <summary>Goes as the match would move the creature, with nobody seeing it.</summary>
-    private struct Walk(ITharnBody body, DropTeamMember member, Vector3 position, Vector2 forward)
+    /// <summary>Goes as the match would move the creature, and nobody sees it.</summary>
+    private struct Walk(ITharnBody body, float speed, float rotation, Vector3 position, Vector2 forward)
     {
+        /// <summary>In ticks: a trial need not be as exact as the match.</summary>
+        public const int Stride = 2;
+
+        /// <summary>For each tick. Whoever hangs between steep walls would fall ever faster, which takes ever longer to find out.</summary>
+        private const float FastestFall = -2;
+
         private float _fall;
 
         public Vector3 Position { get; private set; } = position;
 
         public bool IsGrounded { get; private set; }
 
+        /// <summary>It faces where it wants to go and gets nowhere.</summary>
+        public bool IsBlocked { get; private set; }
+
         public void Go(Vector2 direction)
         {
-            forward = ApplyInputSystem.Turn(forward, direction, member.RotationPerTick);
-            _fall += MovementByCharacterControllerSystem.Gravity;
-            var way = forward * member.MovementPerTick;
-            (IsGrounded, Position) = body.TryMove(Position, new Vector3(way.X, _fall, way.Y));
+            forward = ApplyInputSystem.Turn(forward, direction, rotation * Stride);
+            _fall = MathF.Max(_fall + MovementByCharacterControllerSystem.Gravity * Stride, FastestFall);
+            var way = forward * (speed * Stride);
+            var before = Position;
+            (IsGrounded, Position) = body.TryMove(before, new Vector3(way.X, _fall * Stride, way.Y));
+            IsBlocked = forward == direction && Vector3.DistanceSquared(before, Position) < 0.01f * 0.01f;
             if (IsGrounded) _fall = 0;
         }
     }

@@ -153,6 +153,9 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
         if (gs.WorldState.Avatar[clientId] is { } avatar) Move(gs, clientId, avatar);
     }
 
+    public static float GetSpeed(DropTeamMember member, EffectModifiers modifiers) =>
+        member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
+
     private void Move(GameState gs, uint avatarId, Avatar avatar)
     {
         var place = gs.WorldState.CTransform[avatarId];
@@ -177,7 +180,7 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
         if (modifiers.Root) return Vector3.Zero;
 
         var member = gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!;
-        var speed = member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
+        var speed = GetSpeed(member, modifiers);
         if (gs.WorldState.CheatHaste[avatarId] is not null) speed *= CheatHasteFactor;
 
         return new Vector3(
