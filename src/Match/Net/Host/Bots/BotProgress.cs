@@ -19,7 +19,7 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     private const int Trials = 10;
 
     /// <summary>The longest walk back to the ways.</summary>
-    private const int ReturnTicks = 20;
+    private const int ReturnTicks = 15;
 
     /// <summary>In radians. Each further trial goes into the widest gap that those before have left.</summary>
     private const float GoldenAngle = 2.4f;
@@ -99,7 +99,7 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
         {
             var trial = new Walk(world.Tharns[avatar.BodyIndex], speed, rotation, own.Position, ApplyInputSystem.Forward(own));
             var away = 0f;
-            for (var tick = Walk.Stride; tick <= ticks && !trial.IsBlocked; tick += Walk.Stride)
+            for (var tick = 1; tick <= ticks && !trial.IsBlocked; tick++)
             {
                 trial.Go(direction);
                 away = Vector3.Distance(trial.Position, own.Position);
@@ -118,12 +118,11 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
 
     private static Vector2 Turn(Vector2 direction, float radians) => Vector2.Transform(direction, Matrix3x2.CreateRotation(radians));
 
-    /// <summary>Goes as the match would move the creature, and nobody sees it.</summary>
+    /// <summary>
+    /// Goes as the match would move the creature, and nobody sees it. Tick by tick: two strides in one come over edges that stop one.
+    /// </summary>
     private struct Walk(ITharnBody body, float speed, float rotation, Vector3 position, Vector2 forward)
     {
-        /// <summary>In ticks: a trial need not be as exact as the match.</summary>
-        public const int Stride = 2;
-
         /// <summary>For each tick. Whoever hangs between steep walls would fall ever faster, which takes ever longer to find out.</summary>
         private const float FastestFall = -2;
 
@@ -138,11 +137,11 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
 
         public void Go(Vector2 direction)
         {
-            forward = ApplyInputSystem.Turn(forward, direction, rotation * Stride);
-            _fall = MathF.Max(_fall + MovementByCharacterControllerSystem.Gravity * Stride, FastestFall);
-            var way = forward * (speed * Stride);
+            forward = ApplyInputSystem.Turn(forward, direction, rotation);
+            _fall = MathF.Max(_fall + MovementByCharacterControllerSystem.Gravity, FastestFall);
+            var way = forward * speed;
             var before = Position;
-            (IsGrounded, Position) = body.TryMove(before, new Vector3(way.X, _fall * Stride, way.Y));
+            (IsGrounded, Position) = body.TryMove(before, new Vector3(way.X, _fall, way.Y));
             IsBlocked = forward == direction && Vector3.DistanceSquared(before, Position) < 0.01f * 0.01f;
             if (IsGrounded) _fall = 0;
         }
