@@ -16,7 +16,10 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
 
     /// <summary>From nearer by the next way would lead back to where the bot was stuck.</summary>
     private const float LeaveDistance = 6;
-    private const int Trials = 10;
+
+    /// <summary>In one tick: mostly the first succeeds, and all of them together would take too long.</summary>
+    private const int Trials = 2;
+    private const int TrialTicks = 5;
 
     /// <summary>The longest walk back to the ways.</summary>
     private const int ReturnTicks = 15;
@@ -25,10 +28,11 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     private const float GoldenAngle = 2.4f;
 
     private (Vector3 Position, int Tick) _checkpoint;
+    private Vector2 _wayOut;
     private (Vector2 Direction, int TillTick) _leave;
 
     /// <summary>For another match, in which time begins anew.</summary>
-    public void Reset() => (_checkpoint, _leave) = (default, default);
+    public void Reset() => (_checkpoint, _wayOut, _leave) = (default, default, default);
 
     /// <summary>Call it in every tick in which the bot wants to get on.</summary>
     public void Watch(GameState state, uint clientId, int areas, Vector2 direction)
@@ -44,9 +48,14 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
         else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
         {
             // Rather back than on, and not always the same way.
-            var back = Turn(-direction, random.Range(-1.2f, 1.2f));
-            TryFindWay(state, clientId, areas, back, LeaveDistance, StuckDurationCriteria, out _leave);
-            _checkpoint = (position, state.Time);
+            if (_wayOut == default) _wayOut = Turn(-direction, random.Range(-1.2f, 1.2f));
+            if (!TryFindWay(state, clientId, areas, ref _wayOut, LeaveDistance, StuckDurationCriteria, out var way)
+                && state.Time - _checkpoint.Tick <= StuckDurationCriteria + TrialTicks)
+            {
+                return;
+            }
+
+            (_checkpoint, _wayOut, _leave) = ((position, state.Time), default, way);
         }
     }
 
@@ -63,8 +72,9 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     public bool TryReturn(ref Sample sample, GameState state, uint clientId, int areas)
     {
         var own = state.WorldState.CTransform[clientId]!;
+        var direction = ApplyInputSystem.Forward(own);
         if (navigation.IsWay(own.Position, 1, areas)
-            || !TryFindWay(state, clientId, areas, ApplyInputSystem.Forward(own), 0, ReturnTicks, out var way))
+            || !TryFindWay(state, clientId, areas, ref direction, 0, ReturnTicks, out var way))
         {
             return false;
         }
@@ -76,10 +86,10 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
 
     /// <summary>
     /// A direction in which the bot comes in time to a way that leads by at this distance from here. Where there is none it is false, with
-    /// the direction in which the bot gets farthest.
+    /// the direction in which the bot gets farthest, and the next one to try.
     /// </summary>
     private bool TryFindWay(
-        GameState state, uint clientId, int areas, Vector2 direction, float distance, int ticks,
+        GameState state, uint clientId, int areas, ref Vector2 direction, float distance, int ticks,
         out (Vector2 Direction, int TillTick) found)
     {
         found = (direction, state.Time + ticks);
