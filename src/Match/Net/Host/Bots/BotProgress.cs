@@ -17,8 +17,10 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     /// <summary>From nearer by the next way would lead back to where the bot was stuck.</summary>
     private const float LeaveDistance = 6;
 
-    /// <summary>In one tick: mostly the first succeeds, and all of them together would take too long.</summary>
+    /// <summary>In one tick. Mostly the first succeeds, and many at once would take too long.</summary>
     private const int Trials = 2;
+
+    /// <summary>After so many it leaves where it gets farthest.</summary>
     private const int TrialTicks = 5;
 
     /// <summary>The longest walk back to the ways.</summary>
@@ -28,6 +30,8 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     private const float GoldenAngle = 2.4f;
 
     private (Vector3 Position, int Tick) _checkpoint;
+
+    /// <summary>What is tried next; none while the bot gets on.</summary>
     private Vector2 _wayOut;
     private (Vector2 Direction, int TillTick) _leave;
 
@@ -43,7 +47,7 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
         if (new Vector2(velocity.X, velocity.Z).LengthSquared() < 0.01f * 0.01f
             || Vector3.DistanceSquared(position, _checkpoint.Position) > SqrStuckDistanceCriteria)
         {
-            _checkpoint = (position, state.Time);
+            (_checkpoint, _wayOut) = ((position, state.Time), default);
         }
         else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
         {
