@@ -136,7 +136,7 @@ public sealed class SetTransformToPhysicsSystem(ITharnWorld physicsWorld) : Phys
 /// <summary>Lets the creatures walk and fall. A client moves its own one only.</summary>
 public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld) : ExecutableSystem
 {
-    private const float Gravity = -0.49f;
+    public const float Gravity = -0.49f;
     private const float CheatHasteFactor = 5f;
 
     /// <summary>Positions travel in 17 bits: beyond this they would come out on the other side of the world.</summary>
@@ -152,6 +152,9 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
     {
         if (gs.WorldState.Avatar[clientId] is { } avatar) Move(gs, clientId, avatar);
     }
+
+    public static float GetSpeed(DropTeamMember member, EffectModifiers modifiers) =>
+        member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
 
     private void Move(GameState gs, uint avatarId, Avatar avatar)
     {
@@ -177,7 +180,7 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
         if (modifiers.Root) return Vector3.Zero;
 
         var member = gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!;
-        var speed = member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
+        var speed = GetSpeed(member, modifiers);
         if (gs.WorldState.CheatHaste[avatarId] is not null) speed *= CheatHasteFactor;
 
         return new Vector3(
