@@ -86,7 +86,8 @@ public static class BackendCommand
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
         {
             throw new UsageException(
-                $"The certificate {file ?? Certificates.FileIn(Device.PersistentFolder)} can't be used: {error.InnerException?.Message ?? error.Message}");
+                $"The certificate {file ?? Certificates.FileIn(Device.PersistentFolder)} can't be used: {error.InnerException?.Message ?? error.Message}"
+                + (file is null ? "" : " It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes."));
         }
     }
 
