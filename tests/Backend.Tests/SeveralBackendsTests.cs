@@ -175,10 +175,10 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public void WhatABackendDidWhenItFrozeCanBeRepeated()
     {
-        using var storage = SqlStorage.Connect(
-            PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=100ms");
+        using var storage = SqlStorage.Connect(PostgresServer.Instance.CreateDatabase());
         var error = Assert.ThrowsAny<DbException>(() => storage.Database.Write(session =>
         {
+            session.Execute("SET LOCAL idle_in_transaction_session_timeout = 1");
             Thread.Sleep(1000);
             return session.Execute("SELECT 1");
         }));
