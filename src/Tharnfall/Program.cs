@@ -47,8 +47,8 @@ public static class Program
 
         MemorySettings.Take(name);
         // Exceptions that the platform catches count as the game's own.
-        EngineLog.Reporter = Log.Exception;
-        Log.SayTroubleOnce(TimeProvider.System);
+        EngineLog.Reporter = static exception => Log.Exception(exception);
+        Log.LimitLines(TimeProvider.System);
         var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));
         try
         {

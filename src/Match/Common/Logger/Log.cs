@@ -1,14 +1,16 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace Tharn.Common.Logger;
 
 /// <summary>The log of client and server, from any thread. On a server it also counts warnings and errors for the telemetry.</summary>
+/// <remarks>Every line knows the place in the code that it comes from; callers leave that to the compiler.</remarks>
 public static class Log
 {
     private static readonly Lock _lock = new();
     private static readonly EngineConsoleLogger _logger = new();
     private static Counters? _counters;
-    private static RepeatedErrors? _repeated;
+    private static RepeatedLines? _limit;
 
     public static ICrashReporter? CrashReporter { get; set; }
 
@@ -28,37 +30,47 @@ public static class Log
     /// <summary>Lets <see cref="DebugNetwork"/> through.</summary>
     public static bool NetworkDebugging { get; set; }
 
-    public static void Debug(string message) => _logger.Debug(message);
+    public static void Debug(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
+    {
+        if (IsDue(place, line, null, out var more)) _logger.Debug(message + more);
+    }
 
-    public static void Info(string message) => _logger.Info(message);
+    public static void Info(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
+    {
+        if (IsDue(place, line, null, out var more)) _logger.Info(message + more);
+    }
 
-    public static void Warning(string message)
+    public static void Warning(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementWarningsCount();
-        if (IsDue($"Warning {message}", out var more)) _logger.Warning(message + more);
+        if (IsDue(place, line, message, out var more)) _logger.Warning(message + more);
     }
 
-    public static void Error(string message)
+    public static void Error(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementErrorsCount();
-        if (IsDue($"Error {message}", out var more)) _logger.Error(message + more);
+        if (IsDue(place, line, message, out var more)) _logger.Error(message + more);
     }
 
-    public static void Error(Exception exception) => Error(exception.Message);
+    public static void Error(Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0) =>
+        Error(exception.Message, place, line);
 
     /// <summary>The same trouble is known by its exception, whoever had it.</summary>
-    public static void Error(string message, Exception exception)
+    public static void Error(
+        string message, Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementErrorsCount();
-        if (!IsDue($"{exception.GetType()} {exception.Message}", out var more)) return;
+        if (!IsDue(place, line, Describe(exception), out var more)) return;
         _logger.Error(message + more);
         Write(exception);
     }
 
-    public static void Exception(Exception exception)
+    public static void Exception(Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementErrorsCount();
-        if (IsDue($"{exception.GetType()} {exception.Message}", out _)) Write(exception);
+        if (!IsDue(place, line, Describe(exception), out var more)) return;
+        if (more.Length > 0) _logger.Error(exception.GetType().Name + more);
+        Write(exception);
     }
 
     public static void DebugNetwork(string message)
@@ -66,19 +78,19 @@ public static class Log
         if (NetworkDebugging) _logger.Debug(message);
     }
 
-    public static void Fail(string message, bool isError)
+    public static void Fail(string message, bool isError, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
-        if (isError) Error(message);
-        else Warning(message);
+        if (isError) Error(message, place, line);
+        else Warning(message, place, line);
     }
+
+    /// <summary>From now on what comes again and again is only counted, as <see cref="RepeatedLines"/> does.</summary>
+    /// <param name="time">Null to write everything again.</param>
+    public static void LimitLines(TimeProvider? time) => _limit = time is null ? null : new RepeatedLines(time);
 
     /// <summary>From now on warnings and errors are counted, at the clock's unscaled time.</summary>
     public static void InitializeCounters(ITime time, IEventCounter? warningsCounter, IEventCounter? errorsCounter) =>
         _counters = new Counters(time, warningsCounter, errorsCounter);
-
-    /// <summary>From now on the same trouble is written once a minute, with how often it came. All of it is counted.</summary>
-    /// <param name="time">Null to write everything again.</param>
-    public static void SayTroubleOnce(TimeProvider? time) => _repeated = time is null ? null : new(time);
 
     public static void IncrementWarningsCount()
     {
@@ -108,14 +120,17 @@ public static class Log
         }
     }
 
-    private static bool IsDue(string trouble, out string more)
+    /// <param name="trouble">What makes it the same as another one; null for news.</param>
+    /// <param name="more">To be added to the line.</param>
+    private static bool IsDue(string place, int line, string? trouble, out string more)
     {
-        more = "";
-        if (_repeated is not { } repeated) return true;
-        if (!repeated.IsDue(trouble, out var hidden)) return false;
-        if (hidden > 0) more = $" (and {hidden} more since this was last said)";
-        return true;
+        var hidden = 0;
+        var isDue = _limit?.IsDue(place, line, trouble, out hidden) ?? true;
+        more = hidden > 0 ? $" (and {hidden} more since this was last said)" : "";
+        return isDue;
     }
+
+    private static string Describe(Exception exception) => $"{exception.GetType()} {exception.Message}";
 
     private static void Write(Exception exception)
     {

@@ -17,21 +17,21 @@ public sealed class MetaLogFactory(LogLevel least) : ILogFactory
 
         public void Debug(string message)
         {
-            if (IsDebugEnabled) Log.Info(message);
+            if (IsDebugEnabled) Log.Info(message, Name);
         }
 
         public void Info(string message)
         {
-            if (IsInfoEnabled) Log.Info(message);
+            if (IsInfoEnabled) Log.Info(message, Name);
         }
 
         public void Warn(string message)
         {
-            if (least <= LogLevel.Warning) Log.Warning(message);
+            if (least <= LogLevel.Warning) Log.Warning(message, Name);
         }
 
-        public void Error(string message) => Log.Error(message);
+        public void Error(string message) => Log.Error(message, Name);
 
-        public void Error(string message, Exception exception) => Log.Error(message, exception);
+        public void Error(string message, Exception exception) => Log.Error(message, exception, Name);
     }
 }
