@@ -137,7 +137,7 @@ public sealed class BotProgress(ITharnWorld world, IBotNavigation navigation, Se
     /// </summary>
     private struct Walk(ITharnBody body, float speed, float rotation, Vector3 position, Vector2 forward)
     {
-        /// <summary>For each tick. Whoever hangs between steep walls would fall ever faster, which takes ever longer to find out.</summary>
+        /// <summary>For each tick. The faster it is, the longer a trial takes, and no bot jumps off a high cliff.</summary>
         private const float FastestFall = -2;
 
         private float _fall;

@@ -139,6 +139,12 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
     public const float Gravity = -0.49f;
     private const float CheatHasteFactor = 5f;
 
+    /// <summary>
+    /// Faster than from any cliff. Whoever hangs between steep walls would gather speed without end: more than travels, and each tick would
+    /// take longer than the one before.
+    /// </summary>
+    private const float FastestFall = -10f;
+
     /// <summary>Positions travel in 17 bits: beyond this they would come out on the other side of the world.</summary>
     private static readonly Vector3 Farthest = new(655f);
 
@@ -183,7 +189,7 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
         var speed = GetSpeed(member, modifiers);
         if (gs.WorldState.CheatHaste[avatarId] is not null) speed *= CheatHasteFactor;
 
-        return new Vector3(
-            speed * movement.MovementDirection.X, movement.VelocityPerTick.Y + Gravity, speed * movement.MovementDirection.Y);
+        var fall = MathF.Max(movement.VelocityPerTick.Y + Gravity, FastestFall);
+        return new Vector3(speed * movement.MovementDirection.X, fall, speed * movement.MovementDirection.Y);
     }
 }
