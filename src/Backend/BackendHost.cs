@@ -74,6 +74,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton<IHostLifetime, ProgramLifetime>()
             .AddSingleton<TimeProvider, EvenTime>()
             .AddSingleton<Claims>()
+            .AddSingleton<SharedDatabase>()
             .AddSingleton(_ => settings.DatabaseFile is { } file ? new SqlStorage(file) : SqlStorage.Connect(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
@@ -111,7 +112,6 @@ public sealed class BackendHost : IAsyncDisposable
         {
             host.Services.GetRequiredService<Claims>().Take();
             await AwaitDatabase(host.Services, stopping);
-            if (settings is { Address: null, DatabaseFile: null }) await RefuseCompany(settings);
             host.Services.GetRequiredService<Engine>().CheckHandlers();
             await host.Services.GetRequiredService<CatalogPublication>().Try();
             await host.StartAsync();
@@ -135,6 +135,8 @@ public sealed class BackendHost : IAsyncDisposable
         {
             try
             {
+                if (services.GetRequiredService<BackendSettings>().DatabaseFile is null)
+                    await services.GetRequiredService<SharedDatabase>().Take(stopping);
                 services.GetRequiredService<SqlStorage>();
                 if (hasWaited) Log.Warn("The database is there, and the backend starts");
                 return;
@@ -144,17 +146,10 @@ public sealed class BackendHost : IAsyncDisposable
                 Log.Warn($"The backend waits for its database: {error.Message}");
                 await Task.Delay(DatabasePause, stopping);
             }
-        }
-    }
-
-    /// <summary>Without an address it would keep the same players as the others do, and find them opponents of its own.</summary>
-    private static async Task RefuseCompany(BackendSettings settings)
-    {
-        await using var membership = new MembershipTable(settings);
-        if (await membership.FindLiving() is [var other, ..])
-        {
-            throw new IOException($"The database belongs to the backend at {other.Endpoint.Address}. "
-                + "To join it, name this machine's own address with --address.");
+            catch (DbException error) when (services.GetRequiredService<BackendSettings>().DatabaseFile is { } file)
+            {
+                throw new IOException($"The database {file} can't be opened as {Environment.UserName}: {error.Message}", error);
+            }
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Matchmaking.Model.Squads;
@@ -18,6 +19,9 @@ public sealed record GameModel
 
     /// <summary>Null for the usual rules.</summary>
     public ISquadSettingsProvider? Squads { get; init; }
+
+    /// <summary>Whether no other player gets to see this of a player's profile.</summary>
+    public Func<BundlePath, bool> IsPrivate { get; init; } = static _ => false;
 
     /// <summary>All parts of the catalog by their names. Those that changed are published, missing ones deleted.</summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }

@@ -25,7 +25,7 @@ internal static class Patience
             catch (Exception error) when (
                 error is TimeoutException or OrleansException && Environment.TickCount64 - started < Limit.TotalMilliseconds)
             {
-                Log.Warn($"Asking again: {error.Message}");
+                Log.Debug($"Asking again: {error.Message}");
                 await Task.Delay(TimeSpan.FromMilliseconds(100));
             }
         }

@@ -154,14 +154,17 @@ public sealed class TharnDeveloperTools(
     /// <summary>What a developer has switched on for this device. Released builds keep to the launch settings.</summary>
     public sealed class LaunchPresetTools(OverridedSettingsMediator overrides, ISignInData signIn)
     {
-        /// <summary>The installation to which the device belongs from its next start on.</summary>
+        /// <summary>
+        /// Remembered for builds that choose their backend by it. This program takes the one that <c>--backend</c> names, or the player's
+        /// own, so its menu doesn't offer it, nor <see cref="FakeMetaModel"/>.
+        /// </summary>
         public LaunchSettings.EnvironmentType EnvironmentType
         {
             get => overrides.PrefsEnvProperty;
             set => SetEnv(overrides, signIn, value);
         }
 
-        /// <summary>The client plays without a backend.</summary>
+        /// <summary>The client would do without a backend.</summary>
         public bool FakeMetaModel
         {
             get => overrides.EnableFakeMetaService;

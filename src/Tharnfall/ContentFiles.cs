@@ -87,15 +87,27 @@ public static class ContentFiles
     {
         var path = Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle);
         return File.Exists(path)
-            ? AssetBundle.Open(path)
-            : throw new UsageException($"There is no {path}. In a folder with content, \"./play content build\" makes it.");
+            ? OpenBundle(path)
+            : throw new UsageException($"There is no {path}. In a folder with content, \"{Command.Program} content build\" makes it.");
+    }
+
+    private static AssetBundle OpenBundle(string path)
+    {
+        try
+        {
+            return AssetBundle.Open(path);
+        }
+        catch (InvalidDataException damage)
+        {
+            throw new IOException($"{path} is damaged, and has to be copied anew: {damage.Message}", damage);
+        }
     }
 
     /// <summary>All of them at once, for a process that keeps what it loads.</summary>
     private static ContentLibrary OpenBundles(ContentHalf halves)
     {
         var library = new ContentLibrary(ContentCommand.Types, OpenStart()) { HasPictures = halves.HasFlag(ContentHalf.Look) };
-        foreach (var bundle in Published?.Bundles ?? Directory.EnumerateFiles(ShippedBundles)) library.Add(AssetBundle.Open(bundle));
+        foreach (var bundle in Published?.Bundles ?? Directory.EnumerateFiles(ShippedBundles)) library.Add(OpenBundle(bundle));
         return library;
     }
 }

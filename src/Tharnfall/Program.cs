@@ -47,7 +47,8 @@ public static class Program
 
         MemorySettings.Take(name);
         // Exceptions that the platform catches count as the game's own.
-        EngineLog.Reporter = Log.Exception;
+        EngineLog.Reporter = static exception => Log.Exception(exception);
+        Log.LimitLines(TimeProvider.System);
         var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));
         try
         {
@@ -57,7 +58,7 @@ public static class Program
         {
             Console.WriteLine($"{name}: {command.Summary}");
             Console.WriteLine();
-            foreach (var option in given.Known) Console.WriteLine($"  {option}");
+            foreach (var option in given.Help) Console.WriteLine(option);
             return 0;
         }
         catch (UsageException mistake)
@@ -65,7 +66,8 @@ public static class Program
             Console.Error.WriteLine($"{name}: {mistake.Message}");
             return 2;
         }
-        catch (Exception mistake) when (mistake is DescriptionException or ContentException or PlatformNotSupportedException)
+        catch (Exception mistake) when (mistake is DescriptionException or ContentException or PlatformNotSupportedException
+            or IOException or UnauthorizedAccessException)
         {
             // These name their file and line, or what the machine lacks; where in the program they were met helps no designer.
             Console.Error.WriteLine(mistake.Message);
@@ -75,10 +77,10 @@ public static class Program
 
     private static void PrintHelp(TextWriter output)
     {
-        output.WriteLine("usage: ./play [command] [options]");
+        output.WriteLine($"usage: {Command.Program} [command] [options]");
         output.WriteLine();
         foreach (var command in Commands) output.WriteLine($"  {command.Name,-10} {command.Summary}");
         output.WriteLine();
-        output.WriteLine("./play COMMAND --help names its options.");
+        output.WriteLine($"{Command.Program} COMMAND --help names its options.");
     }
 }

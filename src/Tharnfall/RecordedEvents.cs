@@ -30,7 +30,9 @@ public sealed class RecordedEvents : IAnalyticsService, IServerAnalytics, IAnaly
     /// <param name="role">Has a folder of its own in there.</param>
     public RecordedEvents(string folder, string role)
     {
-        _files = new EventFiles(Path.Combine(folder, role), () => $"{DateTime.UtcNow:yyyy-MM-dd}", KeptDays);
+        // Who asked for them hears at once where they can't be.
+        folder = Directory.CreateDirectory(Path.Combine(folder, role)).FullName;
+        _files = new EventFiles(folder, () => $"{DateTime.UtcNow:yyyy-MM-dd}", KeptDays);
         _writer = new Thread(Write) { Name = "Events", IsBackground = true };
         _writer.Start();
     }

@@ -29,6 +29,7 @@ public static class TharnGameModel
     public static GameModel Create(IReadOnlyDictionary<CatalogPartId, ICatalogData> catalog) => new()
     {
         AddTo = engine => engine.AddTharnModel(),
+        IsPrivate = TharnProfile.IsPrivate,
         Catalog = catalog,
         FindLosses = static (published, next) => PlayCheck.FindLosses(published, next).Select(loss => loss.PropertyName).Distinct(),
         Matchmaker = new TharnMatchmaker(),

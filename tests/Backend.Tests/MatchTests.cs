@@ -1,3 +1,7 @@
+using Backend.Matches;
+using Backend.Players;
+using Google.Protobuf;
+using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -7,8 +11,11 @@ using Nexarch.GameGateway.Client.Exceptions;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Nexarch.Infrastructure;
 using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
 using Nexarch.TestGame;
+using Orleans;
 
 namespace Backend.Tests;
 
@@ -189,6 +196,43 @@ public sealed class MatchTests
         }
 
         Assert.Contains((await next).Teams.SelectMany(team => team.Members), member => member.Id == id);
+    }
+
+    /// <summary>Players cost nothing, and the matches of many would leave no room for those of others.</summary>
+    [Fact]
+    public async Task WhoBringsPlayersByTheHundredGetsWhatOthersLeave()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var server = backend.ConnectMatchServer();
+        await server.Connect();
+        var matchmaker = backend.Host.Services.GetRequiredService<IGrainFactory>().GetGrain<IMatchmakerGrain>(TestClient.Lobby);
+        using var first = backend.Connect();
+        var player = new PlayerState(new PlayerSession((await first.SignIn()).PlayerId));
+        var member = backend.Host.Services.GetRequiredService<PlayerOperations>().Introduce(player, new());
+
+        var games = 0;
+        while (games < Crowds.Share.AtOnce + 5)
+        {
+            for (var i = 0; i < 20; i++) await Search($"{games}-{i}", "127.0.0.1");
+            for (var next = games + 10; games < next;) games = (await server.Offer(room: next)).Count;
+        }
+
+        using var greedy = backend.ConnectFromOutside();
+        await greedy.SignIn();
+        await TestClient.Search(greedy);
+        await Search("greedier", "127.0.0.1");
+        await Search("ann", "home");
+        await Search("bob", "school");
+        var last = await server.Offer(games + 1);
+        for (; last.Count == games; last = await server.Offer(games + 1)) await Task.Delay(50);
+        Assert.Equal(["ann", "bob"], last[^1].Teams.SelectMany(team => team.Members).Select(one => one.Id.Value).Order());
+
+        async Task Search(string id, string network)
+        {
+            Crowds.Name(network);
+            member.Player.Id.Value = id;
+            await matchmaker.Find(id, "", member.ToByteArray());
+        }
     }
 
     [Fact]

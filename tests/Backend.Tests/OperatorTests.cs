@@ -1,9 +1,11 @@
 using System.Net.Sockets;
 using Backend.Operators;
+using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateways;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using Nexarch.TestGame;
 
@@ -58,7 +60,12 @@ public sealed class OperatorTests
         using var client = backend.ConnectFromOutside();
         using var another = backend.ConnectFromOutside();
         var (ann, bob) = ((await client.SignIn()).PlayerId.Value, (await another.SignIn()).PlayerId.Value);
-        (string Player, string Amount, bool IsRefused)[] orders = [(ann, "5", false), (ann, "5", false), (ann, "500", true), (bob, "5", true)];
+        (string Player, string Amount, bool IsRefused)[] orders =
+        [
+            // What has changed nothing may be corrected.
+            (ann, "five", true), (OrderBook.All, $"{-2 * Game.InitialGold}", true),
+            (ann, "5", false), (ann, "5", false), (ann, "500", true), (bob, "5", true),
+        ];
         foreach (var (player, amount, isRefused) in orders)
         {
             var options = new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = amount };
@@ -118,12 +125,17 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public async Task AnAnswerReachesWhoAsked()
+    public async Task AnAnswerReachesWhoAskedOnce()
     {
         await using var backend = new TestBackend(isService: true);
         using var client = backend.ConnectFromOutside();
         var player = (await client.SignIn()).PlayerId.Value;
         await client.Execute(new AskOperatorsCommand("sword", "", "Where is my sword?"));
+        var storage = backend.Host.Services.GetRequiredService<SqlStorage>();
+        var (request, _) = Assert.Single(storage.Requests.FindOldest(0, 1));
+        Assert.False(Give(backend, "answer", player, "request=sword text=Here.").IsRefused);
+        // The first time, the backend had died before it took the request from the list.
+        storage.Requests.Add(request);
         Assert.False(Give(backend, "answer", player, "request=sword text=Here.").IsRefused);
         await TestBackend.Until(() => !client.IsConnected);
         var profile = (await client.SignIn(client.Token)).PlayerSnapshot.Profile;

@@ -109,18 +109,26 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     }
 
     /// <summary>It was started twice by mistake, or again too soon, or without the address that joins it to the others.</summary>
-    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
-    public async Task WhoComesToATakenAddressDoesNoHarm()
+    /// <param name="isAlone">The first one has no address either, and can be joined by nobody.</param>
+    [Theory(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task WhoComesToATakenDatabaseDoesNoHarm(bool isAlone)
     {
         var database = CreateSharedDatabase();
-        using var first = new BackendProcess(database, _folder.FullName, AddressOf(9));
-        using var client = new TestClient(new Connections(first.Connect));
-        await client.SignIn();
-        foreach (var address in (string?[])[AddressOf(9), null])
-            Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.FullName, address));
-        // So soon the others would have found out that one of them is dead.
-        await Task.Delay(TimeSpan.FromSeconds(3));
-        await client.Execute(new RenameCommand("Ann"));
+        using (var first = new BackendProcess(database, _folder.FullName, isAlone ? null : AddressOf(9)))
+        {
+            using var client = new TestClient(new Connections(first.Connect));
+            await client.SignIn();
+            foreach (var address in (string?[])[AddressOf(9), null])
+                Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.FullName, address));
+            // So soon the others would have found out that one of them is dead.
+            await Task.Delay(TimeSpan.FromSeconds(3));
+            await client.Execute(new RenameCommand("Ann"));
+        }
+
+        // Who was killed has nothing any more.
+        using var next = new BackendProcess(database, _folder.FullName);
     }
 
     /// <summary>The one before it was killed while the machine's clock was a day ahead.</summary>

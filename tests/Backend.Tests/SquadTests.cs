@@ -1,3 +1,4 @@
+using Backend.Matches;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -85,6 +86,15 @@ public sealed class SquadTests
     }
 
     /// <summary>Nobody is in the way of those who come after him, however many friends he claims to have.</summary>
+    [Fact]
+    public void WhatAPlayerPaidAndWhatOperatorsWroteToHimIsHisAlone()
+    {
+        var attributes = new DetachedBundle { ["level"] = 3, ["paid"] = 5, ["support/answers"] = new[] { "1 We have closed your account." } };
+        var player = Player with { Profile = Player.Profile with { Attributes = attributes.ToReadonly() } };
+        var seen = player.ForOthers(TestBackend.Game with { IsPrivate = path => path == "paid" });
+        Assert.Equal("level", Assert.Single(seen.Profile.Attributes).Key.Value);
+    }
+
     [Fact]
     public void MoreFriendsThanATeamHoldsAreMatchedInSeveral()
     {

@@ -14,6 +14,8 @@ public sealed class AnimationTests : IDisposable
         Movement.Of<ShopBottomTabAnimation>("rises", Show, "0 _rect.y -100", "0.3 _rect.y 0", "0.3 _canvasGroup.alpha 1"),
         Movement.Of<BlackMarketOpenAnimation>("opens", Show, "0 _rect.scale 0.9", "0 _rectTutor.y -100", "0.3 _rect.scale 1",
             "0.3 _rectTutor.y 0"),
+        Movement.Of<LobbyTeamslotsAnimation>("spreads", Show, "0 _content.x -224", "0 _layoutContainer.x -224", "0 _layout.width -184",
+            "0.3 _content.x 0", "0.3 _layoutContainer.x 0", "0.3 _layout.width 300"),
         Movement.Of<InboxButtonBlockAnimation>("fades in", Show, "0 _buttonCanvasGroup.alpha 0", "0.2 _buttonCanvasGroup.alpha 1"),
         Movement.Of<TabDecoSliderAnimation>("slides", a => a.MoveToButton(At(a, 80), false), "0.1 _deco.x 60", "0.2 _deco.x 80"),
         Movement.Of<TabDecoSliderAnimation>("jumps", a => { a.MoveToButton(At(a, 80), false); a.MoveToButton(At(a, 30), true); },

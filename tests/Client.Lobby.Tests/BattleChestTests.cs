@@ -28,10 +28,7 @@ public sealed class BattleChestTests : IDisposable
     [Fact]
     public void APressTellsOfTheChestsUntilOneWaitsThenOpensItOnce()
     {
-        var spinner = new BusySpinner(ScreenStandIn.Create<ITharnSpinnerPopup>(), ScreenStandIn.Create<IWindowsStack>());
-        var chest = new BattleChestUpdater(
-            _lobby, _popup, _rewards, new PopupSequenceUpdater([]), spinner, new Refusals(ScreenStandIn.Create<ICommonDialog>()),
-            new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(), new LobbyEntrance(false));
+        var chest = CreateUpdater(_lobby, out var spinner);
         chest.TakePlayer(_meta);
         Press();
         Assert.Equal((true, 0), (_popup.IsShown, _meta.Sent.Count));
@@ -59,6 +56,33 @@ public sealed class BattleChestTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheNextChestComesWhenTheRewardsOfTheLastOneAreGone()
+    {
+        var screen = new ScreenWithChest();
+        var chest = CreateUpdater(screen, out var spinner);
+        _meta.Change(static (player, analytics) =>
+        {
+            while (player.BattleChest.ChestsCount < 2) player.BattleChest.RegisterBattle(analytics);
+        });
+        chest.TakePlayer(_meta);
+        screen.CollectChest.Set();
+        chest.Act(ScreenStandIn.Create<IModelOperations>(), new SignedInModel(_meta));
+        for (var frame = 0; frame < 100 && spinner.IsBusy; frame++) _runtime.Step(0.02);
+        chest.TakePlayer(_meta);
+        chest.Show(_meta);
+        Assert.Equal((true, 2), (_rewards.IsShown, screen.Chests));
+
+        for (var frame = 0; frame < 100 && _rewards.IsShown; frame++)
+        {
+            _runtime.Step(0.02);
+            _rewards.Act(ScreenStandIn.Create<IModelOperations>(), new SignedInModel(_meta));
+        }
+
+        chest.Show(_meta);
+        Assert.Equal((false, 1), (_rewards.IsShown, screen.Chests));
+    }
+
     /// <summary>The catalog, or the new league, has fewer chests.</summary>
     [Fact]
     public void AChestOfALongerRowIsShownAsTheLast()
@@ -72,5 +96,29 @@ public sealed class BattleChestTests : IDisposable
         var data = BattleChestData.Create(ScreenStandIn.Create<ITharnDb>(), _meta.Catalog, player, player.BattleChest, true, false);
         Assert.True(data.IncrementChestCount);
         Assert.Equal(data.MaxBattlesCount, data.FinishOf(data.StepAvailableToOpenChest));
+    }
+
+    private BattleChestUpdater CreateUpdater(IChestScreen screen, out BusySpinner spinner)
+    {
+        spinner = new BusySpinner(ScreenStandIn.Create<ITharnSpinnerPopup>(), ScreenStandIn.Create<IWindowsStack>());
+        return new BattleChestUpdater(
+            screen, _popup, _rewards, new PopupSequenceUpdater([]), spinner, new Refusals(ScreenStandIn.Create<ICommonDialog>()),
+            new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(), new LobbyEntrance(false));
+    }
+
+    private sealed class ScreenWithChest : IChestScreen, IBattleChestWindow
+    {
+        public int Chests { get; private set; }
+
+        public UIMessage CollectChest { get; } = new();
+
+        public IBattleChestWindow BattleGiftWindow => this;
+
+        public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings? currentLeague, bool legacyChestView) =>
+            Chests = data.AvailableChestCount;
+
+        public void SetTimer(BattleChestState state, TimeSpan remainingTimer)
+        {
+        }
     }
 }

@@ -58,7 +58,7 @@ internal sealed class SlowResources(Runtime runtime, ContentLibrary content) : I
         var frame = new TestArena().GetFramePrefab(1);
         var place = SceneObject.CreateTemplate("ScopeRoot").Transform;
         place.SetParent(frame.Transform, false);
-        foreach (var point in frame.GetComponent<MountPointScript>()!.WeaponMountPoints) point.ScopeRoot = place;
+        foreach (var point in frame.GetComponent<MountPointScript>()!.WeaponMountPoints) point.Lever = point.ScopeRoot = place;
         return frame;
     }
 

@@ -112,6 +112,49 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
+    public void ThePlateIsOutOfTheWayOfAWeaponPartAndBackForTheWholeCreature()
+    {
+        Open();
+        var plate = _runtime.Scenes.FindComponent<Profile3DTharnPlatformBehaviour>(true)!.PlatformS;
+        Show(1);
+        // Left again before the creature has arrived.
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Show(1);
+        Deliver(succeeds: true, "tharn1");
+        Assert.True(plate.Active);
+
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Step();
+        Assert.False(plate.Active);
+
+        _stage.ConfirmTharn(1, TharnSize.M, fullTharnInfo: false);
+        Step();
+        Assert.True(plate.Active);
+    }
+
+    [Fact]
+    public void ShadowsAreFineNearAWeaponAndReachAsFarAsEverOnceThePlayerHasLeft()
+    {
+        _runtime.Graphics.Pipeline = new GGXRenderPipelineAsset();
+        GGXRenderSettings.ShadowDistance = 70;
+        Open();
+        Show(1);
+        Deliver(succeeds: true, "tharn1");
+        var whole = GGXRenderSettings.ShadowDistance;
+
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Step();
+        Assert.InRange(GGXRenderSettings.ShadowDistance, 1, whole / 2);
+        Show(1);
+        Assert.Equal(whole, GGXRenderSettings.ShadowDistance);
+
+        _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
+        Step();
+        _stage.DisableView();
+        Assert.Equal(70, GGXRenderSettings.ShadowDistance);
+    }
+
+    [Fact]
     public void PhotosAreTakenOutOfSightAndLeaveNothingBehind()
     {
         Open();

@@ -199,6 +199,23 @@ public class HostileInputTests
         Assert.Equal(40000, Assert.Single(fixture.Received).Message.Length);
     }
 
+    /// <summary>He seems to have lost all that was sent before, and gets it again.</summary>
+    [Fact]
+    public void WhoConfirmsOnlyTheNewestDoesNotKeepTheServerBusyForEver()
+    {
+        var fixture = new Fixture();
+        var stranger = new Stranger(fixture);
+        for (var tick = 0; tick < 2000; tick++)
+        {
+            for (var part = 0; part < 8; part++) fixture.Server.Send(stranger.EndPoint, [1], 0, 1, reliable: true);
+            fixture.Run(50);
+            stranger.ConfirmNewest();
+        }
+
+        Assert.InRange(fixture.Network.SentCount, 2000, 200_000);
+        Assert.Equal(0, fixture.Server.PeerCount);
+    }
+
     [Fact]
     public void RequestsUnderFalseAddressesDoNotKeepPlayersOut()
     {
@@ -292,11 +309,13 @@ public class HostileInputTests
     private sealed class Stranger
     {
         private readonly SimulatedSock _sock;
+        private readonly CountingPool _pool;
         private readonly ushort _session;
         private ushort _seqNum;
 
         public Stranger(Fixture fixture, IPAddress? address = null)
         {
+            _pool = fixture.Pool;
             _sock = fixture.AddStranger(address);
             _sock.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
             fixture.Pump();
@@ -309,13 +328,39 @@ public class HostileInputTests
             fixture.Pump();
         }
 
+        public IPEndPoint EndPoint => _sock.LocalEndPoint!;
+
+        public void ConfirmNewest()
+        {
+            int? newest = null;
+            var packet = default(ReceivedPacket);
+            while (_sock.Receive(ref packet))
+            {
+                var received = new PacketHeader();
+                received.Init(packet.Buffer, packet.Offset, packet.Length);
+                newest = Math.Max(newest ?? 0, received.SeqNum);
+                _pool.Put(packet.Buffer);
+            }
+
+            if (newest is not { } number) return;
+            var header = new PacketHeader();
+            header.SetSessionId(_session);
+            header.AddAcks([(ushort)number]);
+            Send(header, 0);
+        }
+
         public void SendFragment(int id, int count, int number)
         {
             var header = new PacketHeader();
             header.SetSessionId(_session);
             header.SetSeqNum(_seqNum++);
             header.SetFrag((ushort)id, (ushort)number, (ushort)count);
-            header.Length = (ushort)(header.HeaderLength + 1);
+            Send(header, 1);
+        }
+
+        private void Send(PacketHeader header, int payload)
+        {
+            header.Length = (ushort)(header.HeaderLength + payload);
             var datagram = new byte[header.Length];
             header.WriteTo(datagram, 0);
             _sock.Send(datagram, 0, datagram.Length, putBufferToPool: false);

@@ -33,6 +33,7 @@ public sealed class ClientRequests(
                 Request.PayloadOneofCase.RegisterClientMetric => Succeed(new() { RegisterClientMetric = new() }),
                 _ when playerId is null => ClientErrors.NotAuthenticated,
                 Request.PayloadOneofCase.SaveGameResult => await SaveGameResult(playerId, request.SaveGameResult),
+                Request.PayloadOneofCase.FindGame => await FindGame(playerId, request, admission?.Network),
                 _ => await Ask(playerId, request),
             };
         }
@@ -93,6 +94,12 @@ public sealed class ClientRequests(
         await results.Save(
             GameHost.OfPlayer(playerId).Reporter, request.GameId?.Value ?? "", request.StatisticsTypeName, request.StatisticsJson);
         return await Ask(playerId, new() { GetGameResultForPostCombat = new() { GameId = request.GameId } });
+    }
+
+    private Task<Response> FindGame(string playerId, Request request, string? network)
+    {
+        Crowds.Name(network);
+        return Ask(playerId, request);
     }
 
     private async Task<Response> Ask(string playerId, Request request)

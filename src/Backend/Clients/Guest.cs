@@ -6,6 +6,9 @@ namespace Backend.Clients;
 /// <summary>Has a say in who signs in, and when.</summary>
 public interface IAdmission
 {
+    /// <summary>What he shares his address with; null where that says nothing.</summary>
+    string? Network { get; }
+
     /// <summary>Before a new player is made. Throws what the client is told.</summary>
     void AdmitNewPlayer();
 
@@ -36,6 +39,8 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     private bool _hasMadePlayer;
 
     public IPAddress Address => address;
+
+    public string? Network { get; } = shares.FindNetwork(address);
 
     public bool HasSignedIn { get; private set; }
 

@@ -72,6 +72,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
         throw new InvalidRequestException("Too many new players come from your address. Try again later.");
     }
 
+    /// <summary>Null for a balancer, behind which everybody may be.</summary>
+    public string? FindNetwork(IPAddress address) => IsBalancer(address) ? null : NetworkOf(address);
+
     /// <summary>How much one player may ask and be told, wherever he has signed in.</summary>
     public Allowance WorkOf(string playerId) => _accounts.Of(playerId);
 

@@ -72,9 +72,18 @@ internal static class GameMessages
         },
     };
 
-    /// <summary>What others see of a player on their screens. Money, plans and devices are nobody's business.</summary>
-    public static PlayerSnapshot ForOthers(this PlayerSnapshot player) => player with
+    /// <summary>
+    /// What others see of a player on their screens. Money, plans, devices and what operators wrote to him are nobody's business.
+    /// </summary>
+    public static PlayerSnapshot ForOthers(this PlayerSnapshot player, GameModel game) => player with
     {
+        Profile = player.Profile with
+        {
+            Attributes = new ReadonlyBundle(
+                player.Profile.Attributes.Where(one => one.Key != PlayerRequests.Answers && !game.IsPrivate(one.Key))
+                    .ToDictionary(one => one.Key, one => one.Value, BundlePathComparer.Instance),
+                copyOnWrite: false),
+        },
         Wallet = WalletSnapshot.Empty,
         Schedule = Nexarch.Domain.Model.Schedule.ScheduleSnapshot.Empty,
         PushTokenStorage = PushTokenStorageSnapshot.Empty,

@@ -77,6 +77,7 @@ public sealed class MatchmakerGrain(
     /// <summary>Those that wait for their match, by their tickets. A ticket is good for one match.</summary>
     private readonly Dictionary<string, ExpectedSquad> _squads = [];
     private readonly Deserters _deserters = new();
+    private readonly Crowds _crowds = new();
 
     /// <summary>Two plans at once would share players.</summary>
     private readonly SemaphoreSlim _planning = new(1);
@@ -130,7 +131,10 @@ public sealed class MatchmakerGrain(
             if (member is not null)
             {
                 _searches[playerId] = search =
-                    new(playerId, ticket, new(() => GameProto.PlayerMember.Parser.ParseFrom(member).ToModel()), search?.Since ?? now);
+                    new(playerId, ticket, new(() => GameProto.PlayerMember.Parser.ParseFrom(member).ToModel()), search?.Since ?? now)
+                    {
+                        Network = Crowds.FindNetwork(),
+                    };
             }
             else if (search is null)
             {
@@ -328,7 +332,8 @@ public sealed class MatchmakerGrain(
             for (var started = _time.UtcNow; _time.UtcNow - started < AnswerTime;)
             {
                 var now = _time.UtcNow;
-                var searches = waiting.Where(search => IsComplete(search, now)).OrderBy(search => search.Since).ToList();
+                var searches = waiting.Where(search => IsComplete(search, now))
+                    .OrderBy(search => _crowds.HasShare(search.Network)).ThenBy(search => search.Since).ToList();
                 if (searches.Count == 0) return null;
 
                 var catalog = storage.Catalog.GetLatest();
@@ -355,6 +360,7 @@ public sealed class MatchmakerGrain(
         var (id, isAlone) = (GameId.Generate(), settings.Matches is null);
         var game = new OpenGame(id, host, players, _time.UtcNow);
         players.ForEach(player => _searches.Remove(player.PlayerId));
+        _crowds.Note(players);
         _games.Add(game.Id, game);
         try
         {

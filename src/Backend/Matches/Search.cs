@@ -15,6 +15,9 @@ internal sealed class Search(string playerId, string ticket, Lazy<GameMemberPlay
 
     public DateTime Since { get; } = since;
 
+    /// <summary>From which he asks, as <see cref="Crowds"/> counts it.</summary>
+    public string? Network { get; init; }
+
     public DateTime LastAsked { get; set; } = since;
 
     /// <summary>When the player first heard that his match can be joined.</summary>

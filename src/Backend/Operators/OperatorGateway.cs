@@ -96,9 +96,12 @@ internal sealed class OperatorGateway(
         var isForAll = form.Subject.EndsWith(OrderBook.All, StringComparison.Ordinal) && order.Subject == OrderBook.All;
         var isForOne = form.Subject.StartsWith(OrderBook.Player, StringComparison.Ordinal) && !isForAll;
         var player = isForOne ? await threads.Run(() => storage.Queries.FindPlayer(new(order.Subject))) : default;
+        var now = DateTime.UtcNow;
         var answer = isForOne && player.IsEmpty ? OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.")
-            : await HasOthersId(form, order) ? OrderAnswer.Refuse($"Another order was given with --id {order.Id}. Choose one that is new.")
+            : await HasOthersId(form, order, now) ? OrderAnswer.Refuse($"Another order was given with --id {order.Id}. Choose one that is new.")
             : await threads.Run(() => orders.TryAnswer(order)) ?? await (isForAll ? ChangeAll(order) : Change(order.Subject, order));
+        if (form.IsChange && answer is { IsRefused: true, IsAccident: false })
+            await threads.Run(() => storage.Orders.Release(order.Id, now));
         // What else an operator has typed may be somebody's name.
         var whom = isForAll ? " for all" : player.IsExists ? $" (player_id={order.Subject})" : "";
         var options = string.Concat(order.Options.Where(one => one.Key != Private).Select(one => $" --{one.Key} {LogQuote.Of(one.Value)}"));
@@ -106,8 +109,8 @@ internal sealed class OperatorGateway(
         return answer;
     }
 
-    private async Task<bool> HasOthersId(OrderForm form, Order order) =>
-        form.IsChange && !await threads.Run(() => storage.Orders.Claim(order.Id, order.Content, DateTime.UtcNow));
+    private async Task<bool> HasOthersId(OrderForm form, Order order, DateTime now) =>
+        form.IsChange && !await threads.Run(() => storage.Orders.Claim(order.Id, order.Content, now));
 
     private async Task<OrderAnswer> Change(string player, Order order)
     {
@@ -118,7 +121,7 @@ internal sealed class OperatorGateway(
     /// <summary>One after the other by their ids. Given again with the same id, the order reaches those whom it has not reached.</summary>
     private async Task<OrderAnswer> ChangeAll(Order order)
     {
-        var (count, refused) = (0, new List<object>());
+        var (count, accidents, refused) = (0, 0, new List<object>());
         for (var last = ""; await threads.Run(() => storage.Queries.ListPlayers(last)) is { Count: > 0 } players; last = players[^1].Value)
         {
             await Parallel.ForEachAsync(players, new ParallelOptions { MaxDegreeOfParallelism = PlayersAtOnce }, async (player, _) =>
@@ -127,11 +130,15 @@ internal sealed class OperatorGateway(
                 lock (refused)
                 {
                     count++;
+                    if (answer.IsAccident) accidents++;
                     if (answer.IsRefused) refused.Add(new { Player = player.Value, Reason = answer.Text });
                 }
             });
         }
 
-        return new($"Done for {count - refused.Count} of {count} players.", OrderJson.ToRows(refused), IsRefused: count == refused.Count);
+        return new($"Done for {count - refused.Count} of {count} players.", OrderJson.ToRows(refused), IsRefused: count == refused.Count)
+        {
+            IsAccident = accidents > 0,
+        };
     }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Backend.Operators;
 
@@ -32,6 +33,10 @@ public sealed record Order(string Name, string Subject, IReadOnlyDictionary<stri
 /// <param name="IsRefused">Nothing has happened, and the text says why.</param>
 public sealed record OrderAnswer(string Text, JsonArray Rows, bool IsRefused = false)
 {
+    /// <summary>It was an accident that ended the order, and nobody knows when.</summary>
+    [JsonInclude, JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    internal bool IsAccident { get; init; }
+
     public static OrderAnswer Refuse(string reason) => new(reason, [], IsRefused: true);
 }
 

@@ -52,8 +52,10 @@ public sealed class OrderBook
 
         Change("answer", Player, "write to him, in answer to a request", "", (player, order) =>
         {
-            if (!storage.Requests.Has(player.PlayerId, order["request"])) throw NoRequest();
-            Carry(player, order, new AnswerRequestCommand(order["request"], order["text"]));
+            // The letter is known by what it answers: given again after an accident, also as another order, it is not sent twice.
+            var time = storage.Requests.FindTime(player.PlayerId, order["request"]).GetOrThrow(NoRequest);
+            var letter = new TransactionId($"operator:{order["request"]}:{time.Ticks}");
+            engine.Handle(player, Operator, RequestId.Generate(), letter, new AnswerRequestCommand(order["request"], order["text"]));
             return Close(player, order);
         }, ("request", "ID"), ("text", "TEXT"));
         Change("close", Player, "take a request from the list, or all of his", "", Close, ("request", "[ID]"));
@@ -100,13 +102,15 @@ public sealed class OrderBook
             return result;
         }
 
-        string Close(PlayerState player, Order order) =>
+        string Close(PlayerState player, Order order) => Note(
+            player,
+            order,
             storage.Requests.Remove(player.PlayerId, order.Options.GetValueOrDefault("request")) switch
             {
                 0 => throw NoRequest(),
                 1 => "Done.",
                 var several => $"Done: {several} requests.",
-            };
+            });
     }
 
     internal IEnumerable<OrderForm> Forms => _entries.Values.Select(entry => entry.Form);
@@ -148,7 +152,7 @@ public sealed class OrderBook
         {
             Log.Error("An operator's order failed", error);
             var accident = $"It failed, and the log has more: {error.Message}";
-            return OrderAnswer.Refuse(tell?.Invoke(accident) ?? accident);
+            return OrderAnswer.Refuse(tell?.Invoke(accident) ?? accident) with { IsAccident = true };
         }
     }
 

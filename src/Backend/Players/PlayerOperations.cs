@@ -105,7 +105,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     public SquadPlayer DescribeForOthers(PlayerState player)
     {
         var result = Repeat(() => engine.GetPlayerWithTriggersAvoiding(player, OperationSource.Matchmaking));
-        return new(Serializer.PlayerToBytes(result.Player.ForOthers()), result.Transaction.VersionAfterExecution.Value);
+        return new(Serializer.PlayerToBytes(result.Player.ForOthers(settings.Game)), result.Transaction.VersionAfterExecution.Value);
     }
 
     /// <summary>
@@ -261,7 +261,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
         var others = own.Participants.Where(other => other != player.PlayerId).Select(other =>
         {
             var result = engine.GetStoredPlayerGameResult(new PlayerState(new PlayerSession(other)), OperationSource.ClientApi, id);
-            return ToDto(other, result.Snapshot.ForOthers(), result.Scoreline);
+            return ToDto(other, result.Snapshot.ForOthers(settings.Game), result.Scoreline);
         });
         return new()
         {

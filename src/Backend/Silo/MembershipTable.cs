@@ -47,23 +47,6 @@ internal sealed class MembershipTable(BackendSettings settings) : IMembershipTab
         return last;
     }
 
-    /// <summary>
-    /// Who gives a sign of life while one looks. It is told from the last one by being another: no machine's clock has to be right, and
-    /// nobody waits where none is written down as running.
-    /// </summary>
-    public async Task<IReadOnlyList<SiloAddress>> FindLiving()
-    {
-        await InitializeMembershipTable(false);
-        var before = await Read();
-        if (before.Count == 0) return [];
-        await Task.Delay(SeveralProcesses.SignOfLife);
-        return [.. (await Read()).Where(member => !before.Contains(member)).Select(member => member.Address)];
-
-        async Task<HashSet<(SiloAddress Address, DateTime)>> Read() =>
-            [.. (await ReadAll()).Members.Select(member => member.Item1)
-                .Where(member => member.Status == SiloStatus.Active).Select(member => (member.SiloAddress, member.IAmAliveTime))];
-    }
-
     public Task DeleteMembershipTableEntries(string clusterId) => Execute("UPDATE membership SET version = version + 1, members = '{}'");
 
     /// <summary>The dead go by their last start, sign of life or vote, whichever came last.</summary>

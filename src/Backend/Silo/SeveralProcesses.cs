@@ -13,12 +13,10 @@ internal static class SeveralProcesses
     /// <summary>With two missed probes a dead process is given up after three seconds. Orleans's own values make it ten.</summary>
     private static readonly TimeSpan Pulse = TimeSpan.FromSeconds(1.5);
 
-    /// <summary>Within this time every process that lives says so.</summary>
-    public static readonly TimeSpan SignOfLife = 3 * Pulse;
-
     public static ISiloBuilder UseSeveralProcesses(this ISiloBuilder silo, IPAddress address)
     {
         silo.Services
+            .AddSingleton<IFatalErrorHandler, GivenUp>()
             .AddSingleton<MembershipTable>()
             .AddSingleton<IMembershipTable>(services => services.GetRequiredService<MembershipTable>())
             .AddSingleton<ILocalSiloDetails, SiloDetails>();

@@ -9,8 +9,12 @@ internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
 {
     private static readonly TimeSpan NoticedJump = TimeSpan.FromSeconds(10);
 
+    /// <summary>A restart of the database, or of another backend, is shorter, and nobody has to do anything about it.</summary>
+    private static readonly TimeSpan NoticedDelay = TimeSpan.FromSeconds(5);
+
     private static readonly ILog Log = LogManager.Create<DueTasksClock>();
 
+    private long _lastRun = Stopwatch.GetTimestamp();
     private bool _isWaiting;
 
     protected override async Task ExecuteAsync(CancellationToken stoppingToken)
@@ -27,11 +31,12 @@ internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
             try
             {
                 await grains.GetGrain<IDueTasksGrain>(0).RunDue();
+                _lastRun = Stopwatch.GetTimestamp();
                 NoteWaiting(false, "Due tasks run again");
             }
             catch (Exception error) when (!stoppingToken.IsCancellationRequested)
             {
-                NoteWaiting(true, $"Due tasks wait: {error.Message}");
+                if (Stopwatch.GetElapsedTime(_lastRun) > NoticedDelay) NoteWaiting(true, $"Due tasks wait: {error.Message}");
             }
         }
     }

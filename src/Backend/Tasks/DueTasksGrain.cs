@@ -59,7 +59,7 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
         catch (DbException error)
         {
             // Its type can't leave this process, and whoever asked has to know why.
-            throw new InvalidOperationException(error.Message);
+            throw new InvalidOperationException($"the database says \"{error.Message}\"");
         }
     }
 

@@ -28,8 +28,7 @@ public readonly record struct MovingPointer(IMovingPointerWidget? Widget, Moving
     public void Show(Vector3 targetPosition)
     {
         if (Widget is null || Camera is null) return;
-        var place = Camera.WorldToViewport(targetPosition);
-        var isSeen = place is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
+        var isSeen = CameraUtils.CanSee(Camera, targetPosition);
         Widget.SetActive(!isSeen);
         if (!isSeen) Widget.UpdatePosition(targetPosition, Camera);
     }

@@ -20,6 +20,9 @@ public sealed class BattleChestUpdater(
     private BattleChest? _chest;
     private BattleChestState _state;
     private BattleChestData _data = new();
+
+    /// <summary>By the button; null before it shows anything.</summary>
+    private BattleChestData? _shown;
     private bool _premiumIsActive;
     private bool _isResetting;
     private DateTimeOffset _nextReset;
@@ -46,7 +49,7 @@ public sealed class BattleChestUpdater(
         _premiumIsActive = player.Profile.Premium.IsActing(metaData.MetaServerTime);
         _data = BattleChestData.Create(tharnDb, catalog, player, _chest, entrance.IsAfterMatch, _premiumIsActive);
         var (group, countsAll) = (player.Profile.League.Group.Id, !catalog.BattleChest.Value.RegisterOnlyWins);
-        Button.UpdateGiftState(_state, _data, tharnDb.GetLeagueSettings(group.Value), countsAll);
+        if (_shown is null) ShowButton(metaData);
         popup.UpdateGiftState(
             _data, _chest.CurrentProgression().Select(entry => new ChestViewData(entry, catalog, _premiumIsActive)), group, countsAll);
     }
@@ -54,6 +57,8 @@ public sealed class BattleChestUpdater(
     public override void Show(IMetaData metaData)
     {
         if (_chest is null) return;
+        // Behind the rewards of the last one nobody would see it change.
+        if (!ReferenceEquals(_shown, _data) && !spinner.IsBusy && !rewardPopup.IsShown) ShowButton(metaData);
         var now = metaData.MetaServerTime;
         var left = _chest.TimeTillReset(now);
         Button.SetTimer(_state, left);
@@ -61,6 +66,14 @@ public sealed class BattleChestUpdater(
         if (left == TimeSpan.Zero && (_chest.BattlesPlayed != 0 || _chest.Step != 1) && !_isResetting && now >= _nextReset)
             _ = Reset(metaData);
         if (metaData.LatestPlayerSnapshot!.Profile.Premium.IsActing(now) != _premiumIsActive) TakePlayer(metaData);
+    }
+
+    private void ShowButton(IMetaData metaData)
+    {
+        _shown = _data;
+        var group = metaData.LatestPlayerSnapshot!.Profile.League.Group.Id;
+        Button.UpdateGiftState(
+            _state, _data, tharnDb.GetLeagueSettings(group.Value), !metaData.Catalog.BattleChest.Value.RegisterOnlyWins);
     }
 
     private async Task Open(IMetaData metaData)

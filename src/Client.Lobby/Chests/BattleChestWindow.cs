@@ -8,6 +8,7 @@ public sealed class BattleChestWindow : IBattleChestWindow
 {
     private readonly BattleChestWidget _widget;
     private BattleChestState _currentState;
+    private int _chestsCount;
     private (int Start, int Current)? _progress;
 
     public BattleChestWindow(BattleChestWidget widget)
@@ -22,6 +23,8 @@ public sealed class BattleChestWindow : IBattleChestWindow
     {
         var (league, step) = (currentLeague?.LeaguePopupGradColor ?? 0, data.Step);
         if (state != _currentState) _widget.SetGiftState(state, data.IncrementChestCount);
+        // One of several was opened, and the next one takes its place.
+        else if (state == BattleChestState.Available && data.AvailableChestCount < _chestsCount) _widget.SetGiftState(state, false);
         switch (state)
         {
             case BattleChestState.BattleProgress:
@@ -38,7 +41,8 @@ public sealed class BattleChestWindow : IBattleChestWindow
 
         _currentState = state;
         _widget.SetKind(league, step);
-        _widget.SetChestsCount(data.AvailableChestCount);
+        _chestsCount = data.AvailableChestCount;
+        _widget.SetChestsCount(_chestsCount);
     }
 
     public void SetTimer(BattleChestState state, TimeSpan remainingTimer)

@@ -65,7 +65,7 @@ public sealed class SingleOfferPopup(
 
     protected override void OnWidgetInstantiate() => Widget.CloseButton.Clicked.AddListener(Close.Set);
 
-    protected override void OnHide() => Clear();
+    protected override void OnGone() => Clear();
 
     private void SetShown(bool isOffer)
     {

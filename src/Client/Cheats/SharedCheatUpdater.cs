@@ -10,6 +10,6 @@ public sealed class SharedCheatUpdater(ISharedCheatWindow window, ITutorialModel
     {
         if (window.ExecuteFinishTutorialCommand.TryGet()) tutorialModel?.FinishTutorial();
         // Shows that a fault costs one frame, and gets into the log.
-        if (window.ExecuteNonFatalCrashCommand.TryGet()) throw new InvalidOperationException("Test of a non-fatal exception");
+        if (window.ExecuteNonFatalCrashCommand.TryGet()) throw new InvalidOperationException("Crashlytics test non-fatal exception");
     }
 }

@@ -18,6 +18,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
     private IAsyncResult<SceneObject>? _asyncResult;
     private SceneObject? _screen;
     private T? _widget;
+    private OffersPopupCloseAnimation? _wayOut;
     private int _layer;
     private string _stateId = "";
 
@@ -76,6 +77,8 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
     public virtual void Show()
     {
         HeatmapHelper?.ChangeWindow(ScreenParent.Name);
+        // One that is still on its way out begins anew.
+        if (!IsShown) ScreenParent.Active = false;
         ScreenParent.Active = true;
         IsShown = true;
     }
@@ -101,8 +104,20 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
 
     protected virtual void DeactivateScreen()
     {
-        ScreenParent.Active = false;
+        if (!IsShown)
+        {
+            ScreenParent.Active = false;
+            return;
+        }
+
         IsShown = false;
+        if (_wayOut is null) Leave();
+        else _wayOut.Hide(Leave);
+    }
+
+    /// <summary>Nothing of the window is seen any more.</summary>
+    protected virtual void OnGone()
+    {
     }
 
     /// <summary>The widget is there; the window is still hidden.</summary>
@@ -120,6 +135,12 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
     /// <summary>One of the further templates; null where it could not be loaded.</summary>
     protected SceneObject? GetResourceById(string resourceId) =>
         _resourcesRequests.GetValueOrDefault(resourceId) is { AsyncResultType: AsyncResultType.Complete } request ? request.Result : null;
+
+    private void Leave()
+    {
+        ScreenParent.Active = false;
+        OnGone();
+    }
 
     private void TryFinishLoading()
     {
@@ -142,6 +163,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
 
         _screen = template.Instantiate(ScreenParent.Transform);
         _widget = _screen.GetComponent<T>();
+        _wayOut = _screen.GetComponent<OffersPopupCloseAnimation>();
         _asyncResult = null;
         OnWidgetInstantiate();
     }

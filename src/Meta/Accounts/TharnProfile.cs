@@ -6,6 +6,8 @@ public sealed class TharnProfile(ITharnCatalog catalog, ProfileUnion profile)
     public static readonly BundlePath GdprVersionAttribute = "gdpr_version";
     public static readonly BundlePath RediriCompensationReportAttr = "rediri_compensation_report";
 
+    private const string BuyCountEnding = "_buy_count";
+
     private static readonly BundlePath HistoricalDropTeamGearScorePath = "mm/drop_team_gs", LastLoginDateAttribute = "login_date";
 
     public readonly PlayerLeague League = new(profile, catalog.Leagues);
@@ -75,7 +77,13 @@ public sealed class TharnProfile(ITharnCatalog catalog, ProfileUnion profile)
 
     public void IncrementBuyCount(ProductId productId) => Attributes.Set(BuyCountPath(productId), GetBuyCount(productId) + 1);
 
-    private static BundlePath BuyCountPath(ProductId productId) => $"{productId}_buy_count";
+    /// <summary>What it tells is the player's own business: what he has bought, and for how much.</summary>
+    public static bool IsPrivate(BundlePath path) =>
+        path.Value.EndsWith(BuyCountEnding, StringComparison.Ordinal)
+        || path == PlayerPayments.HasPurchasedAttr || path == PlayerPayments.PaymentSumAttr || path == PlayerPayments.PaymentMaxAttr
+        || path == PlayerPayments.PaymentHistoryAttr || path == PlayerPayments.PaymentLastDateAttr;
+
+    private static BundlePath BuyCountPath(ProductId productId) => productId + BuyCountEnding;
 
     private void SetOrRemove(BundlePath path, Option<BundleValue> value)
     {

@@ -20,6 +20,12 @@ public interface IPlayerAccountData
     /// <summary>The player was told that things of his have left the game.</summary>
     bool IsCompensationPopupShown { get; set; }
 
+    /// <summary>How often the player was asked whether the game may send him messages.</summary>
+    int PushNotificationsRequestsCount { get; set; }
+
+    /// <summary>He is not asked again before his match of this number.</summary>
+    int NextBattleCountToShowPushNotificationRequest { get; set; }
+
     /// <summary>The league that the player has seen himself in.</summary>
     LeagueData LeagueData { get; set; }
 

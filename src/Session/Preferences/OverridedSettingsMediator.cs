@@ -22,6 +22,9 @@ public sealed class OverridedSettingsMediator
     /// <summary>Since the start: what changes later counts at the next one.</summary>
     public bool HasAnyOverrides { get; }
 
+    /// <summary>The place that a tester wants behind the lobby. It is kept for whoever builds one that can choose.</summary>
+    public string? MetaMapPreference { get; set; }
+
     public LaunchSettings.EnvironmentType PrefsEnvProperty { get => _choices.PrefsEnvProperty; set => _choices.PrefsEnvProperty = value; }
 
     public bool EnableFakeMetaService { get => _choices.EnableFakeMetaService; set => _choices.EnableFakeMetaService = value; }

@@ -9,6 +9,8 @@ public sealed class PlayerAccountData(string version)
     public int PostCombatVideoAdViews;
     public int SurveyCount;
     public bool IsCompensationPopupShown;
+    public int PushNotificationsRequestsCount;
+    public int NextBattleCountToShowPushNotificationRequest;
     public LeagueData LeagueData;
     public ChangingLeagueData ChangingLeagueData;
     public PlayerExpData PlayerExpData;
@@ -42,6 +44,7 @@ public sealed class TutorialData
     public string? AutoCraftedTharnId;
     public string? AutoCraftedWeaponId;
     public string? AutoCraftedAbilityType;
+    public string? AutoCraftedPerkType;
 }
 
 /// <summary>How often a hint was shown, and in which of the player's matches it was last.</summary>

@@ -16,6 +16,18 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
 
     public bool IsCompensationPopupShown { get => Data.IsCompensationPopupShown; set => Set(out Data.IsCompensationPopupShown, value); }
 
+    public int PushNotificationsRequestsCount
+    {
+        get => Data.PushNotificationsRequestsCount;
+        set => Set(out Data.PushNotificationsRequestsCount, value);
+    }
+
+    public int NextBattleCountToShowPushNotificationRequest
+    {
+        get => Data.NextBattleCountToShowPushNotificationRequest;
+        set => Set(out Data.NextBattleCountToShowPushNotificationRequest, value);
+    }
+
     public LeagueData LeagueData { get => Data.LeagueData; set => Set(out Data.LeagueData, value); }
 
     public ChangingLeagueData ChangingLeagueData { get => Data.ChangingLeagueData; set => Set(out Data.ChangingLeagueData, value); }
@@ -114,6 +126,12 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
     {
         get => Data.TutorialData.AutoCraftedAbilityType;
         set => Set(out Data.TutorialData.AutoCraftedAbilityType, value);
+    }
+
+    public string? AutoCraftedPerkType
+    {
+        get => Data.TutorialData.AutoCraftedPerkType;
+        set => Set(out Data.TutorialData.AutoCraftedPerkType, value);
     }
 
     public void ResetTutorial() => (AutoCraftedTharnId, AutoCraftedWeaponId) = (null, null);

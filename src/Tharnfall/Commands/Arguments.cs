@@ -13,7 +13,7 @@ namespace Tharnfall.Commands;
 public sealed class Arguments
 {
     private readonly List<string> _rest;
-    private readonly OrderedDictionary<string, string> _known = [];
+    private readonly OrderedDictionary<string, (string Form, string About)> _known = [];
 
     public Arguments(ReadOnlySpan<string> arguments)
     {
@@ -25,19 +25,23 @@ public sealed class Arguments
     public bool AsksForHelp { get; }
 
     /// <summary>The options that the command has asked for, each with the form of its value.</summary>
-    public IEnumerable<string> Known => _known.Select(static option => $"{option.Key} {option.Value}".TrimEnd());
+    public IEnumerable<string> Known => _known.Select(static option => $"{option.Key} {option.Value.Form}".TrimEnd());
 
-    public bool Flag(string name)
+    /// <summary>The same with what each is for, below each other.</summary>
+    public IEnumerable<string> Help => Known.Zip(_known.Values, static (option, known) => $"  {option,-28}{known.About}".TrimEnd());
+
+    public bool Flag(string name, string about = "")
     {
-        _known.TryAdd("--" + name, "");
+        _known.TryAdd("--" + name, ("", about));
         return _rest.Remove("--" + name);
     }
 
     /// <param name="name">Without the two dashes.</param>
     /// <param name="form">What <c>--help</c> shows in the place of the value.</param>
-    public string? Text(string name, string form = "TEXT")
+    /// <param name="about">What <c>--help</c> says it is for, where the name does not.</param>
+    public string? Text(string name, string form = "TEXT", string about = "")
     {
-        _known.TryAdd("--" + name, form);
+        _known.TryAdd("--" + name, (form, about));
         var at = _rest.IndexOf("--" + name);
         if (at < 0) return null;
         if (at + 1 >= _rest.Count) throw new UsageException($"--{name} needs a value.");
@@ -46,9 +50,9 @@ public sealed class Arguments
         return value;
     }
 
-    public int Number(string name, int otherwise, int least = 0, int most = int.MaxValue)
+    public int Number(string name, int otherwise, int least = 0, int most = int.MaxValue, string about = "")
     {
-        var text = Text(name, most == int.MaxValue ? "NUMBER" : $"{least}..{most}");
+        var text = Text(name, most == int.MaxValue ? "NUMBER" : $"{least}..{most}", about);
         if (text is null) return otherwise;
         if (!int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) || value < least
             || value > most)

@@ -29,28 +29,29 @@ public static class BackendCommand
 
     private static int Run(Arguments arguments)
     {
-        var names = Split(arguments.Text("name"));
-        var balancers = ReadAddresses(arguments, "balancers");
-        var certificateFile = arguments.Text("certificate", "FILE");
-        var isTest = arguments.Flag("test");
+        var port = arguments.Number("port", DefaultClientPort, 0, MaxPort, $"where clients come in, over TLS; {DefaultClientPort} by default");
+        var names = Split(arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start"));
+        var certificateFile = arguments.Text("certificate", "FILE", "a .pfx from an authority, in place of the backend's own");
+        var balancers = ReadAddresses(arguments, "balancers", "load balancers before it, which have no share of its connections");
         var settings = new BackendSettings
         {
             Game = null!,
-            Database = ReadDatabase(arguments.Text("database", "FILE")),
-            Address = ReadAddress(arguments, "address"),
+            Database = ReadDatabase(arguments.Text("database", "FILE", "holds the connection string of a PostgreSQL database")),
+            Address = ReadAddress(arguments, "address", "this machine's own, where several backends share the database"),
             OperatorSocket = OperatorSocket.FileIn(Folder),
-            PublishesOlderCatalog = arguments.Flag("older-catalog"),
+            PublishesOlderCatalog = arguments.Flag("older-catalog", "for one start: everybody gets this machine's catalog back"),
             CatalogNote = Path.Combine(Folder, "catalog-version"),
-            IsTestEnvironment = isTest,
-            AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(
-                ReadAddress(arguments, "match-address") ?? IPAddress.Loopback, arguments.Number("match-port", DefaultMatchPort, 0, MaxPort))
+                ReadAddress(arguments, "match-address", "where match servers come in, without a password: never a public one")
+                    ?? IPAddress.Loopback,
+                arguments.Number("match-port", DefaultMatchPort, 0, MaxPort, $"{DefaultMatchPort} by default"))
             {
-                AllowedHosts = ReadAddresses(arguments, "match-servers"),
+                AllowedHosts = ReadAddresses(arguments, "match-servers", "who may come there besides this machine"),
             },
         };
-        var folder = arguments.Text("events", "FOLDER");
-        var port = arguments.Number("port", DefaultClientPort, 0, MaxPort);
+        var folder = arguments.Text("events", "FOLDER", "writes down what players earn, spend and do");
+        var isTest = arguments.Flag("test", "cheats and made-up purchases work: never where people play");
+        settings = settings with { IsTestEnvironment = isTest, AcceptsLocalReceipts = isTest };
         arguments.End();
         if (settings.Address is not null && settings.DatabaseFile is not null)
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
@@ -93,6 +94,8 @@ public static class BackendCommand
     {
         using var runtime = new Runtime();
         using var stop = HeadlessProcess.StopAtSignals(runtime);
+        // It may end itself, and its last line says why.
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => EngineLog.Close();
         var backend = BackendHost.Start(settings);
         try
         {
@@ -141,11 +144,11 @@ public static class BackendCommand
     private static string[] Split(string? list) =>
         list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
 
-    private static HashSet<IPAddress> ReadAddresses(Arguments arguments, string name) =>
-        [.. Split(arguments.Text(name)).Select(address => ParseAddress(name, address))];
+    private static HashSet<IPAddress> ReadAddresses(Arguments arguments, string name, string about) =>
+        [.. Split(arguments.Text(name, "ADDRESSES", about)).Select(address => ParseAddress(name, address))];
 
-    private static IPAddress? ReadAddress(Arguments arguments, string name) =>
-        arguments.Text(name) is { } text ? ParseAddress(name, text) : null;
+    private static IPAddress? ReadAddress(Arguments arguments, string name, string about) =>
+        arguments.Text(name, "ADDRESS", about) is { } text ? ParseAddress(name, text) : null;
 
     private static IPAddress ParseAddress(string name, string text) =>
         IPAddress.TryParse(text, out var address) ? address : throw new UsageException($"--{name} takes IP addresses, not \"{text}\".");

@@ -15,7 +15,7 @@ public static class BotsCommand
 
     private static int Run(Arguments arguments)
     {
-        if (arguments.Text("backend", "HOST:PORT") is { } backend) return ServiceLoad.Run(arguments, backend);
+        if (arguments.Text("backend", "HOST:PORT", "they sign in there, play, and use the lobby between two matches") is { } backend) return ServiceLoad.Run(arguments, backend);
         if (arguments.AsksForHelp) ServiceLoad.Read(arguments);
         var app = new AppSettings
         {
@@ -30,8 +30,8 @@ public static class BotsCommand
     /// <summary>Takes the options that bots and headless clients share, and plays until the process is ended or has its report.</summary>
     internal static int Play(Arguments arguments, StartupOptions options)
     {
-        options = options.ConnectTo(arguments.Text("connect", "HOST:PORT"));
-        var report = arguments.Text("report", "FILE");
+        options = options.ConnectTo(arguments.Text("connect", "HOST:PORT", "a game server without a backend"));
+        var report = arguments.Text("report", "FILE", "writes what came of it, and ends");
         arguments.End();
         var app = options.App;
         app.SpamClientsStayToTheEnd = report is not null;

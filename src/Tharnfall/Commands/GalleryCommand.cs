@@ -33,7 +33,7 @@ public static class GalleryCommand
         if (!exhibits.TryGetValue(name, out var show))
         {
             var guess = Spelling.Suggest(name, exhibits.Keys);
-            throw new UsageException($"there is no \"{name}\"{(guess.Length > 0 ? guess : "; ./play gallery lists all.")}");
+            throw new UsageException($"there is no \"{name}\"{(guess.Length > 0 ? guess : $"; {Command.Program} gallery lists all.")}");
         }
 
         using var runtime = new Runtime();

@@ -24,11 +24,15 @@ public static class OperatorCommand
     private static int Run(Arguments arguments)
     {
         var socket = OperatorSocket.FileIn(BackendCommand.Folder);
+        var name = arguments.Word();
+        var (isForScript, isSure) = (arguments.Flag("json", "the answer for a script"), arguments.Flag("yes", "goes on without a question"));
+        var id = arguments.Text("id", about: "that of an order that broke off: nobody gets anything twice. Scripts choose their own");
+        // The running backend knows what else there is.
+        if (name is null) arguments.End();
         try
         {
             var orders = OperatorSocket.ListOrders(socket);
-            if (arguments.Word() is { } name) return Give(arguments, orders, name, socket);
-            arguments.End();
+            if (name is not null) return Give(arguments, orders, name, socket, (isForScript, isSure, id));
             foreach (var order in orders) Console.WriteLine($"{Describe(order),-60} {order.Summary}".TrimEnd());
             return 0;
         }
@@ -36,7 +40,7 @@ public static class OperatorCommand
         {
             Console.Error.WriteLine(failure.SocketErrorCode == SocketError.AccessDenied
                 ? $"Only the user who runs the backend may give it orders ({socket})."
-                : $"No backend hears orders at {socket}.");
+                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it.");
             return 1;
         }
         catch (Exception failure) when (failure is IOException or JsonException)
@@ -46,11 +50,11 @@ public static class OperatorCommand
         }
     }
 
-    private static int Give(Arguments arguments, IReadOnlyList<OrderForm> orders, string name, string socket)
+    private static int Give(
+        Arguments arguments, IReadOnlyList<OrderForm> orders, string name, string socket, (bool IsForScript, bool IsSure, string? Id) way)
     {
         var form = orders.FirstOrDefault(order => order.Name == name)
             ?? throw new UsageException($"there is no order \"{name}\"{Spelling.Suggest(name, orders.Select(order => order.Name))}");
-        var (isForScript, isSure, id) = (arguments.Flag("json"), arguments.Flag("yes"), arguments.Text("id"));
         var options = new Dictionary<string, string>();
         foreach (var (option, value) in form.Options)
         {
@@ -61,12 +65,12 @@ public static class OperatorCommand
         var subject = form.Subject.Length == 0 ? "" : arguments.Word();
         arguments.End();
         if (subject is null) throw new UsageException($"say {Describe(form)}");
-        if (form.Loss.Length > 0 && !isSure && !IsSure(form, subject, socket)) return 1;
+        if (form.Loss.Length > 0 && !way.IsSure && !IsSure(form, subject, socket)) return 1;
         var order = new Order(name, subject, options);
-        if (id is not null) order = order with { Id = id };
+        if (way.Id is not null) order = order with { Id = way.Id };
         else if (subject == OrderBook.All) Console.Error.WriteLine($"If this order breaks off, give it again with --id {order.Id}.");
         var answer = Send(socket, order, form.IsChange);
-        if (isForScript) Console.WriteLine(JsonSerializer.Serialize(answer, ForScripts));
+        if (way.IsForScript) Console.WriteLine(JsonSerializer.Serialize(answer, ForScripts));
         else Print(answer);
         return answer.IsRefused ? 1 : 0;
     }

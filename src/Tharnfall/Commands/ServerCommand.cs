@@ -19,34 +19,34 @@ public static class ServerCommand
 
     private static int Run(Arguments arguments)
     {
-        var app = new AppSettings
+        var options = new StartupOptions("server", default)
         {
-            CreateServer = true,
-            BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch),
-            MaxMatches = arguments.Number("max-matches", 0, 0, MaxMatches),
-            Workers = arguments.Number("cores", 0, 0, MaxCores),
-            Region = arguments.Text("region"),
-            HasCheats = arguments.Flag("cheats"),
-        };
-        var options = new StartupOptions("server", app)
-        {
-            GamePort = ReadPort(arguments, "port"),
-            HttpPort = ReadPort(arguments, "http-port"),
-            HttpAddress = arguments.Text("http-address"),
-            Map = arguments.Text("map", "MAP"),
-            Mode = arguments.Mode(),
-            Backend = arguments.Text("backend", "HOST:PORT") is { } target
+            GamePort = ReadPort(arguments, "port", "where players come in, over UDP; each server of a machine needs its own"),
+            HttpPort = ReadPort(arguments, "http-port", "the status pages; each server needs its own"),
+            HttpAddress = arguments.Text("http-address", "ADDRESS", "0.0.0.0 opens them to others, and whoever reaches them can end the server"),
+            Backend = arguments.Text("backend", "HOST:PORT", "hosts the matches of this backend alone") is { } target
                 && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultMatchPort) is var (host, backendPort)
                 ? (host, backendPort ?? BackendCommand.DefaultMatchPort)
                 : null,
+            Map = arguments.Text("map", "MAP", "of new matches, where there is no backend"),
+            Mode = arguments.Mode(),
+        };
+        var app = new AppSettings
+        {
+            CreateServer = true,
+            BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch, "so many wait in a new match"),
+            MaxMatches = arguments.Number("max-matches", 0, 0, MaxMatches, "by default 60 for each core, and what fits into half of the memory"),
+            Workers = arguments.Number("cores", 0, 0, MaxCores, "so many threads run the matches; by default one for each core"),
+            Region = arguments.Text("region", about: "where it stands, for a backend with servers in several regions"),
+            HasCheats = arguments.Flag("cheats", "developers may change running matches, from this machine alone"),
         };
         if (options.HttpAddress is { } address && !IPAddress.TryParse(address, out _))
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
-        var matches = arguments.Number("matches", 0, 0, MaxMatches);
-        var report = arguments.Text("report", "FILE");
-        var folder = arguments.Text("events", "FOLDER");
+        var matches = arguments.Number("matches", 0, 0, MaxMatches, "keeps so many matches of ten bots running, as a measure");
+        var report = arguments.Text("report", "FILE", "writes the result of the first match and ends");
+        var folder = arguments.Text("events", "FOLDER", "writes down what happens in the matches");
         // Serves what developers use on running matches.
-        Device.IsDebugBuild = arguments.Flag("debug");
+        Device.IsDebugBuild = arguments.Flag("debug", "as --cheats, with all that developers use: never where people play");
         if ((app.HasCheats || Device.IsDebugBuild) && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))
             throw new UsageException($"--cheats and --debug are for this machine alone: they don't go with --http-address {open}.");
         arguments.End();
@@ -64,6 +64,6 @@ public static class ServerCommand
         });
     }
 
-    internal static int? ReadPort(Arguments arguments, string name) =>
-        arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
+    internal static int? ReadPort(Arguments arguments, string name, string about = "") =>
+        arguments.Number(name, 0, 1, MaxPort, about) is > 0 and var port ? port : null;
 }

@@ -36,6 +36,13 @@ internal sealed class SequenceState : IPoolable
     private const int Patience = 20;
     private const int MaxEarlyRepeats = 4;
 
+    /// <summary>A bad line loses a datagram twice now and then. After that each repeat takes twice as long as the one before.</summary>
+    private const int QuickRepeats = 2;
+    private const int MaxDoublings = 8;
+
+    /// <summary>Half a minute. Who has still not confirmed a datagram then, and is alive, does not want to.</summary>
+    private const int MaxRepeats = 24;
+
     /// <summary>Milliseconds. Much later the peer may have used the numbers anew.</summary>
     private const int RepeatAcksWithin = 50;
 
@@ -96,6 +103,9 @@ internal sealed class SequenceState : IPoolable
 
     /// <summary>Place among the sessions that are not in use yet, and make way for others.</summary>
     public LinkedListNode<SequenceState> WaitingNode { get; }
+
+    /// <summary>The peer never confirms some of what it gets.</summary>
+    public bool IsDeaf { get; private set; }
 
     /// <summary>Whether the session counts against its network's share.</summary>
     public bool IsCounted { get; set; }
@@ -192,7 +202,8 @@ internal sealed class SequenceState : IPoolable
         var limit = ackTimeout;
         if (_roundTrip >= 0)
         {
-            if (packet.Order < _newestAcked) limit = Math.Min(limit, (2 * _roundTrip) + Patience);
+            if (packet.Order < _newestAcked)
+                limit = Math.Min(limit, ((2 * _roundTrip) + Patience) << Math.Clamp(packet.Repeats - QuickRepeats, 0, MaxDoublings));
             else if (packet.Repeats < MaxEarlyRepeats) limit = Math.Min(limit, ((3 * _roundTrip) + (3 * Patience)) << packet.Repeats);
         }
 
@@ -276,6 +287,7 @@ internal sealed class SequenceState : IPoolable
             _notAcked.TryPeek(out var packet);
             outbox.Add(EndPoint, packet.Buffer, packet.Length, putBufferToPool: false);
             _notAcked.Renew(now);
+            IsDeaf |= packet.Repeats >= MaxRepeats;
         }
 
         for (var i = _frags.Count - 1; i >= 0; i--)
@@ -337,7 +349,7 @@ internal sealed class SequenceState : IPoolable
         _finishedCount = 0;
         _newestAcked = -1;
         _roundTrip = -1;
-        DisconnectRequestSent = false;
+        DisconnectRequestSent = IsDeaf = false;
         WrongIds = 0;
         SessionId = PacketHeader.EmptySessionId;
     }

@@ -564,6 +564,7 @@ public sealed class SmartSock
             idle = Math.Min(idle, ConnectionTimeout - silence);
             idle = Math.Min(idle, state.Tick(_outbox, now, AckTimeout, FragmentTimeout));
             _heldFragments -= held - state.HeldFragments;
+            if (state.IsDeaf) _toDelete.Add(state);
         }
 
         _nextSweep = unchecked(now + idle + 1);

@@ -62,7 +62,6 @@ public sealed class AnimationTests : IDisposable
         Movement<PostCombatADAnimation>("pulses", Show,
             "0.6 _bigArrow.alpha 0.2", "1.2 _gradient.alpha 0.15", "1.3 _bigArrow.alpha 1", "2 _bigArrow.alpha 0.44"),
         Movement<GlareAnimation>("sweeps", Show, "0.15 _badge.scale 1.15", "0.325 _highlight.alpha 0.5", "0.8 _badge.scale 1"),
-        Movement<OffersPopupCloseAnimation>("closes", a => a.Hide(), "0.15 _rect.scale 0.5"),
         Movement<FirestickAnimation>("pulses", Show, "0 _rect.width 300", "0.6 _rect.width 413", "1.2 _rect.width 300"),
         Movement<MovestickHorizontalAnimation>("sways", Show, "0 _rect.x -42", "0.5 _rect.x 42", "1.1 _rect.x -42"),
         Movement<MovestickVerticalAnimation>("sways", Show, "0 _rect.y 42", "0.5 _rect.y -42"),

@@ -35,6 +35,8 @@ public sealed class OverlayAnimationTests : IDisposable
         Movement.Of<SpawnButtonAnimation>("can be pressed", a => a.EnableButton(), "0.2 _buttonRect.scale 1"),
         Movement.Of<ArrowsAnimation>("take turns", Show, "0 _rect1.y 0", "0.6 _rect1.y 49", "0.6 _arrow2.alpha 1", "1.2 _rect1.y 0",
             "1.2 _arrow1.alpha 1"),
+        Movement.Of<ArrowsAnimation>("come back", a => { a.Runtime.Step(0.3); a.SceneObject.Active = false; a.SceneObject.Active = true; },
+            "0 _rect1.y 0", "0.6 _rect1.y 49"),
         Movement.Of<ArrowsIdleAnimation>("run", Show, "0.3 _arrow3.alpha 0", "0.45 _arrow2.alpha 1", "0.6 _arrow1.alpha 1",
             "0.9 _arrow2.alpha 0", "1.05 _arrow3.alpha 1", "1.2 _arrow4.alpha 1"),
         Movement.Of<PostсombatButtonsAnimation>("to the table", a => a.PlayToStatistic(), "0.3 _layoutExit.minWidth 140",

@@ -63,22 +63,66 @@ public sealed class LogTests : IDisposable
     public void TheSameTroubleIsSaidOnceAMinute()
     {
         var time = new SteppedTime();
-        var log = new MetaLogFactory(LogLevel.Info, time).Create("name");
-        for (var request = 0; request < 100; request++)
+        var log = new MetaLogFactory(LogLevel.Info).Create("name");
+        Log.LimitLines(time);
+        try
         {
-            log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
-            log.Warn($"No answer to request {request}");
-        }
+            for (var request = 0; request < 100; request++)
+            {
+                log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
+                Log.Fail($"No answer to request {request}", isError: false);
+            }
 
-        log.Error("other", new InvalidOperationException("lost"));
-        time.Seconds = 61;
-        log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
-        log.Warn("No answer to request 7");
+            log.Error("other", new InvalidOperationException("lost"));
+            time.Seconds = 61;
+            log.Error("again", new InvalidOperationException("full [S127.0.0.7:11111 #7]"));
+            Log.Fail("No answer to request 7", isError: false);
+        }
+        finally
+        {
+            Log.LimitLines(null);
+        }
 
         Assert.Equal("0|other|again (and 99 more since this was last said)",
             string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
         Assert.Equal(["No answer to request 0", "No answer to request 7 (and 99 more since this was last said)"],
             _lines.Lines.Where(line => $"{line.Level}" == "Warning").Select(line => line.Text));
+    }
+
+    /// <summary>Whatever they call themselves. What others have to say is still heard.</summary>
+    [Fact]
+    public void StrangersCantFillTheLog()
+    {
+        var time = new SteppedTime();
+        var framework = new MetaLogFactory(LogLevel.Info).Create("name");
+        Log.LimitLines(time);
+        try
+        {
+            for (var i = 0; i < 2000; i++) SayAll($"{(char)('a' + (i % 26))}{(char)('a' + (i / 26))}", new InvalidOperationException("x"));
+            var count = _lines.Count;
+            Log.Error("A fault");
+            time.Seconds = 61;
+            SayAll("z", new InvalidOperationException("z"));
+
+            Assert.InRange(count, 100, 2000);
+            Assert.Equal("A fault", _lines.Lines[count].Text);
+            Assert.Equal("z (and 1400 more since this was last said)", _lines.Lines[count + 1].Text);
+        }
+        finally
+        {
+            Log.LimitLines(null);
+        }
+
+        void SayAll(string text, Exception exception)
+        {
+            Log.Debug(text);
+            Log.Info(text);
+            Log.Warning(text);
+            Log.Error(text);
+            Log.Exception(exception);
+            framework.Error(text);
+            framework.Error("Failed", new InvalidOperationException(text));
+        }
     }
 
     [Fact]

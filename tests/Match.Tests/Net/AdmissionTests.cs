@@ -36,6 +36,35 @@ public sealed class AdmissionTests : IDisposable
         _runtime.Dispose();
     }
 
+    /// <summary>Each time he would get all that there is to know of the match.</summary>
+    [Fact]
+    public void WhoComesBackAgainAndAgainIsLetInOnceASecond()
+    {
+        var welcomed = 0;
+        Guest client = null!;
+        for (var i = 0; i < 3 * TicksPerSecond; i++)
+        {
+            client = Connect("a");
+            Tick();
+            welcomed += client.Answers.Count;
+        }
+
+        Assert.InRange(welcomed, 3, 5);
+        Tick(TicksPerSecond);
+        Assert.Equal([true], client.Answers);
+        Assert.Equal("a", Playing);
+    }
+
+    /// <summary>Whoever knows it takes the player's seat.</summary>
+    [Fact]
+    public void ThePlayersDeviceIsNotToldToTheLog()
+    {
+        Assert.ThrowsAny<Exception>(() => new Tharn.Sim.Systems.TharnBuilder()
+            .InitConnectedClient(_game.CurrentGameState, 9999, "a", "Ann", "secret", isBotOwner: false, isBotControl: false));
+        Assert.Contains("Name:Ann, DeviceId:", Assert.Single(_log.Errors));
+        Assert.DoesNotContain("secret", Assert.Single(_log.Errors));
+    }
+
     [Fact]
     public void PlayersEnterOneByOneWhenAllKnowTheNewcomer()
     {

@@ -14,6 +14,7 @@ public sealed class ConnectedClientTests : IDisposable
     private readonly Runtime _runtime = new();
     private readonly GameInstance _game = ArenaGame.Create(MatchMode.Conquest, seed: 1, players: 2);
     private readonly ByteBufferPool _pool = new();
+    private readonly SpeedUpTimeService _time = new();
     private readonly PeerBridge _bridge;
     private readonly ConnectedClient _client;
 
@@ -21,7 +22,7 @@ public sealed class ConnectedClientTests : IDisposable
     {
         _bridge = new PeerBridge(_pool);
         _bridge.Client.Connect();
-        _client = new ConnectedClient(_bridge.Server, new MessageSerializer(), _pool, new SpeedUpTimeService()) { EntityId = 5 };
+        _client = new ConnectedClient(_bridge.Server, new MessageSerializer(), _pool, _time) { EntityId = 5 };
     }
 
     public void Dispose()
@@ -35,20 +36,32 @@ public sealed class ConnectedClientTests : IDisposable
     {
         Assert.Equal("GameState", Tick());
         Assert.Equal("", Tick());
-        Say(default(InitialStateRequest));
-        Assert.Equal("GameState", Tick());
-        Assert.Equal("", Tick());
+
+        // Asked without end, it sends the long first state once a second.
+        var states = 0;
+        for (var i = 0; i < 3 * GameState.Hz; i++)
+        {
+            Say(default(InitialStateRequest));
+            if (Tick() == "GameState") states++;
+        }
+
+        Assert.InRange(states, 2, 3);
         Say(default(InitialStateAckRequest));
         Assert.Equal("GameState", Tick());
         Say(new InputRequest([], _game.CurrentGameState.Time));
         Assert.Equal("GameStateDelta", Tick());
         for (var i = 1; i < GameState.HistorySize - 1; i++) _game.Tick();
         Assert.Equal("GameState", Tick());
-        foreach (var tick in (int[])[-1, 0, int.MinValue, int.MaxValue])
+
+        // None of these can it have, not even the one that comes next.
+        using var log = EngineLog.Record();
+        foreach (var tick in (int[])[-1, 0, int.MinValue, int.MaxValue, _game.CurrentGameState.Time + 5])
         {
             Say(new InputRequest([], tick));
             Assert.Equal("GameState", Tick());
         }
+
+        Assert.Empty(log.Lines);
     }
 
     [Fact]
@@ -89,9 +102,9 @@ public sealed class ConnectedClientTests : IDisposable
     [InlineData(100, 100)]
     [InlineData(101, 100)]
     [InlineData(ushort.MaxValue, 100)]
-    [InlineData(56, 56)]
-    [InlineData(55, 56)]
-    [InlineData(0, 56)]
+    [InlineData(71, 71)]
+    [InlineData(70, 71)]
+    [InlineData(0, 71)]
     public void NobodyShootsAtTheDistantPastOrTheFuture(int claimed, int believed)
     {
         while (_game.CurrentGameState.Time < 100) _game.Tick();
@@ -134,6 +147,47 @@ public sealed class ConnectedClientTests : IDisposable
         Say(new InputRequest([new Sample { PredictedTick = last + 2, VerifiedTick = last - 40 }], 0));
         _client.ApplyInput(queue);
         Assert.InRange(queue.Samples[^1].VerifiedTick, last - 6, last);
+    }
+
+    [Fact]
+    public void TheMatchesAreListedOnceASecond()
+    {
+        var lists = 0;
+        for (var i = 0; i < 3 * GameState.Hz; i++)
+        {
+            _time.UpdateCurrentTime();
+            Say(default(GameListRequest));
+            if (!_client.WantsGameList) continue;
+            _client.SendGameListResponse(_pool.Get(1), 0, 1);
+            lists++;
+        }
+
+        Assert.InRange(lists, 3, 4);
+    }
+
+    /// <param name="early">How many ticks a client sends its input before its time.</param>
+    /// <param name="age">Of the world in which the match looks for that client's targets, once that time has come.</param>
+    [Theory]
+    [InlineData(2, 6)]
+    [InlineData(8, 12)]
+    [InlineData(20, 12)]
+    public void NobodyKeepsAWorldByDecidingEarly(int early, int age)
+    {
+        while (_game.CurrentGameState.Time < 100) _game.Tick();
+        var queue = new InputQueue();
+        var avatar = _client.EntityId = _game.CurrentGameState.WorldState.Avatar.IdAt(0);
+        Say(default(InitialStateAckRequest));
+        for (var i = 0; i < 60; i++)
+        {
+            _game.Tick();
+            var now = _game.CurrentGameState.Time;
+            queue.ApplyInputToGameState(_game.CurrentGameState);
+            _client.SendWorldState(_game.CurrentGameState, _game.History, 0);
+            Say(new InputRequest([new Sample { PredictedTick = now + early, VerifiedTick = now - 4 }], now - 3));
+            _client.ApplyInput(queue);
+        }
+
+        Assert.Equal(age, _game.CurrentGameState.Time - _game.CurrentGameState.WorldState.AvatarVolatile[avatar]!.PlayerSimulationTick);
     }
 
     private string Tick()

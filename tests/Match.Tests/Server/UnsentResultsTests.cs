@@ -5,16 +5,25 @@ namespace Match.Tests.Server;
 
 public sealed class UnsentResultsTests
 {
+    /// <summary>As on a full disk, which the backend has too: it takes nothing before there is room.</summary>
     [Fact]
-    public void AResultThatCannotBeKeptStillGoesOut()
+    public async Task AResultThatCannotBeKeptWaitsInMemory()
     {
         using var log = EngineLog.Record();
         var file = Path.GetTempFileName();
         var results = new UnsentResults(Path.Combine(file, "results"));
-        results.Remove(results.Add("game", [1]));
-        Assert.Empty(results.Find());
+        var path = results.Add("game", [1]);
         Assert.StartsWith("The results of game game can't be kept", Assert.Single(log.Errors));
+        results.ForgetIfGone(path);
+        Assert.Equal([path], results.Find());
+        Assert.Equal([1], await results.Read(path));
+
         File.Delete(file);
+        Assert.Equal([path], results.Find());
+        Assert.Equal([1], await File.ReadAllBytesAsync(path));
+        results.Remove(path);
+        Assert.Empty(results.Find());
+        Directory.Delete(file, recursive: true);
     }
 
     /// <summary>Whoever updates a server waits until nothing is on its way.</summary>

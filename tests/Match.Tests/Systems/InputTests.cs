@@ -89,7 +89,7 @@ public sealed class InputTests
     /// <param name="applied">What the match believes; null where it drops the sample.</param>
     [Theory]
     [InlineData(1f, 1, 0, 0)]
-    [InlineData(1f, 1, -4000, -43)]
+    [InlineData(1f, 1, -4000, -28)]
     [InlineData(1f, 1, 90, 2)]
     [InlineData(float.NaN, 1, 0, null)]
     [InlineData(float.PositiveInfinity, 1, 0, null)]

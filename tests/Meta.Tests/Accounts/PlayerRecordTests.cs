@@ -23,6 +23,20 @@ public sealed class PlayerRecordTests
         Assert.Equal(1, payments.GetPaymentSumPeriod(90, Start.AddDays(200)));
     }
 
+    /// <summary>Whoever plays with him gets the rest of his profile.</summary>
+    [Fact]
+    public void WhatAPlayerBuysIsPrivate()
+    {
+        var profile = _player.Live.Profile;
+        var before = Known();
+        profile.Payments.AddPayment("4.99 USD", Start);
+        profile.IncrementBuyCount(ProductId.ValueOf("chest"));
+        Assert.Equal(6, Known().Except(before).Count(TharnProfile.IsPrivate));
+        Assert.Equal(before, Known().Where(path => !TharnProfile.IsPrivate(path)));
+
+        BundlePath[] Known() => [.. _player.Stored().Raw.Profile.Attributes.Select(one => one.Key).OrderBy(path => path.Value)];
+    }
+
     [Fact]
     public void BattlesAddUpAndTheBestStays()
     {

@@ -75,6 +75,26 @@ public sealed class OfferCardTests : IDisposable
         Assert.Equal((isThere, !isThere), (_popup.WatchAd.TryGet(out _), isExplained));
     }
 
+    [Fact]
+    public void APopupShrinksBeforeItGoesAndIsWholeWhenItComesBackMeanwhile()
+    {
+        var offer = new AdOfferData(1, 2) { Id = "a", DbId = "offer_video", EndsAt = DateTimeOffset.UnixEpoch };
+        Show(offer);
+        _screens.Wait(1);
+        var card = Price.Transform;
+        _popup.Hide();
+        _screens.Wait(0.1);
+        Assert.Equal((false, true), (_popup.IsShown, card.SceneObject.ActiveInHierarchy));
+        Assert.InRange(card.WorldScale.X, 0.5f, 0.99f);
+
+        Show(offer);
+        _screens.Wait(1);
+        Assert.Equal((true, 1), (card.SceneObject.ActiveInHierarchy, card.WorldScale.X));
+        _popup.Hide();
+        _screens.Wait(0.2);
+        Assert.False(card.SceneObject.ActiveInHierarchy);
+    }
+
     private void Show(OfferData offer)
     {
         var amber = new WalletSnapshot([new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Hard), 500)]);

@@ -63,7 +63,9 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
         _widget.PlayerName?.WriteTyped(playerName);
         _widget.PlayerLevel?.Write(level);
         _widget.PlayerLevelStyle?.ApplyStyle(isMaxLevel ? 1 : 0);
-        if (_widget.LeagueIcon is { } icon && leagueId.Length > 0) icon.Sprite = _db.GetLeagueSettings(leagueId)?.SmallIcon;
+        if (_widget.LeagueIcon is not { } league) return;
+        league.Sprite = leagueId.Length > 0 ? _db.GetLeagueSettings(leagueId)?.SmallIcon : null;
+        league.SceneObject.Active = league.Sprite is not null;
     }
 
     public void UpdateTokens(int tokenCount) => _widget.TokensWidget.Show(tokenCount);

@@ -26,7 +26,7 @@ public sealed class BattleInfoBarUpdater
         else LogUnknownMode();
         _window.Init(_contest.Mode, _contest.MaxScore);
         if (state.WorldState.Client[clientId] is not { } client) return;
-        var isMaxLevel = client.AccountLevel == client.AccountMaxLevel;
+        var isMaxLevel = client.AccountLevel > 0 && client.AccountLevel == client.AccountMaxLevel;
         _window.SetPlayerInfo(client.Name ?? "", client.AccountLevel, isMaxLevel, client.LeagueGroupId ?? "");
     }
 

@@ -34,7 +34,7 @@ public sealed class KillCamWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         Widget.StateColor.ApplyStyle(player.IsAlly ? 1 : 0);
         Widget.KillerBadge.Active = isKiller;
         Widget.PlayerLevel.Write(player.PlayerLevel);
-        Widget.PlayerLevelStyle?.ApplyStyle(player.PlayerLevel == player.PlayerMaxLevel ? 1 : 0);
+        Widget.PlayerLevelStyle?.ApplyStyle(player.PlayerLevel > 0 && player.PlayerLevel == player.PlayerMaxLevel ? 1 : 0);
         var looks = tharnDb.GetUi(player.TharnDbId);
         Widget.TharnName.Localize(looks?.DisplayName);
         if (Widget.TharnIcon is { } face) (face.Sprite, face.Enabled) = (looks?.TharnIcon, looks?.TharnIcon is not null);

@@ -103,6 +103,7 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         if ((view.CameraFocus ?? behaviour.WeaponLever) is not { } focus) return;
         var angle = behaviour.CurrentAroundWeaponRotation;
         behaviour.SetActiveDetailWeaponRender(true);
+        Stage.TharnPlatform.SetPlatformsActive(false);
         // The camera goes to where the weapon will be once it has turned.
         behaviour.SetRotationAroundWeapon(view.WeaponAngle);
         Stage.ZoomCameraToWeaponDetail(focus.Position, distance, view.CameraAngle);
@@ -209,8 +210,9 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         });
     }
 
-    private void ShowWhole() => _tharn?.ScheduleAction(static model =>
+    private void ShowWhole() => _tharn?.ScheduleAction(model =>
     {
+        Stage.TharnPlatform.SetPlatformsActive(true);
         if (model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
         behaviour.SetRotationAroundWeapon(0);
         behaviour.SetActiveDetailWeaponRender(false);

@@ -20,6 +20,7 @@ public sealed class Profile3DTharnPlatformBehaviour : Component
 
     public void SetSizeView(TharnSize size)
     {
+        SetPlatformsActive(true);
         var move = _move.Restart();
         foreach (var (platform, smallest) in new[] { (PlatformS, TharnSize.S), (PlatformM, TharnSize.M), (PlatformL, TharnSize.L) })
         {
@@ -27,6 +28,9 @@ public sealed class Profile3DTharnPlatformBehaviour : Component
             move.At(0).MoveLocal(platform.Transform, place.LocalPosition, TransitionDuration).Ease(EaseKind.InOutQuad);
         }
     }
+
+    /// <summary>They would be in the way of what is looked at from near.</summary>
+    public void SetPlatformsActive(bool active) => PlatformS.Active = PlatformM.Active = PlatformL.Active = active;
 
     protected override void OnDisabled() => _move.Kill(complete: true);
 }

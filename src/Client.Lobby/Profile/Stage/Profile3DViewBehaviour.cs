@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.View;
 using Engine;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
@@ -10,6 +11,9 @@ public sealed class Profile3DViewBehaviour : Component
 {
     /// <summary>Metres. What lies farther away is another hall, and the camera does not fly there.</summary>
     private const float Hall = 60;
+
+    /// <summary>The look of the item's plate while nothing is above it; the others go by rarity.</summary>
+    private const int EmptyPlate = 6;
 
     /// <summary>Everything that can be seen.</summary>
     public SceneObject SceneRoot = null!;
@@ -24,6 +28,7 @@ public sealed class Profile3DViewBehaviour : Component
     /// <summary>Its rotation is the item's.</summary>
     public Transform ItemSpawnPoint = null!;
     public Ability3DBehaviour Ability = null!;
+    public ModelColorStyleComponent ItemPlatformColor = null!;
 
     /// <summary>Where photographed creatures stand: nothing else is near.</summary>
     public Transform PhotoSpawnPoint = null!;
@@ -75,12 +80,14 @@ public sealed class Profile3DViewBehaviour : Component
     {
         Ability.SceneObject.Active = true;
         Ability.SetView(icon, rarity);
+        ItemPlatformColor.ApplyStyle((int)rarity);
         MoveMainCamera(ItemPosition, false);
     }
 
     public void ShowEmptyItemPlatform()
     {
         Ability.SceneObject.Active = false;
+        ItemPlatformColor.ApplyStyle(EmptyPlate);
         MoveMainCamera(ItemPosition, false);
     }
 
@@ -105,13 +112,16 @@ public sealed class Profile3DViewBehaviour : Component
         var position = focus + Vector3.Transform(way * distance, Rotations.Pitch(angle));
         // What is still under way arrives first.
         _cameraMove.Kill(complete: true);
+        OverrideRenderSettings.FitShadows(showOnlyWeapon: true);
         Move(position, Rotations.Look(focus - position), WeaponFov.At((float)Runtime.Screen.Width / Runtime.Screen.Height), false);
     }
 
     /// <summary>A move that is under way goes on from where it is.</summary>
     public void MoveMainCamera(CameraPositionSettings? place, bool immediately)
     {
-        if (place is not null) Move(place.Transform.Position, place.Transform.Rotation, place.FovOf(Runtime.Screen), immediately);
+        if (place is null) return;
+        OverrideRenderSettings.FitShadows(showOnlyWeapon: false);
+        Move(place.Transform.Position, place.Transform.Rotation, place.FovOf(Runtime.Screen), immediately);
     }
 
     protected override void OnDisabled() => _cameraMove.Kill(complete: true);

@@ -15,6 +15,10 @@ public sealed class Profile3DViewRenderSettings : Component
     [Authored]
     private float _shadowDistance = 100;
 
+    /// <summary>Metres, while only a weapon is seen: the shorter, the finer.</summary>
+    [Authored]
+    private float _weaponShadowDistance = 10;
+
     private readonly List<Component> _disabled = [];
     private float? _oldShadowDistance;
 
@@ -27,6 +31,12 @@ public sealed class Profile3DViewRenderSettings : Component
         if (Runtime.Graphics.Pipeline is null) return;
         _oldShadowDistance ??= GGXRenderSettings.ShadowDistance;
         GGXRenderSettings.ShadowDistance = _shadowDistance;
+    }
+
+    /// <summary>Shadows reach as far as the camera looks.</summary>
+    public void FitShadows(bool showOnlyWeapon)
+    {
+        if (_oldShadowDistance is not null) GGXRenderSettings.ShadowDistance = showOnlyWeapon ? _weaponShadowDistance : _shadowDistance;
     }
 
     public void Restore()

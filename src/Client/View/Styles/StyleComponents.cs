@@ -39,6 +39,12 @@ public sealed class Color3DStyleComponent : BaseStyleComponent<Color, ColorStyle
     }
 }
 
+/// <summary>Colours those parts of a grown model that take their owner's colour.</summary>
+public sealed class ModelColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
+{
+    public override void ApplyStyle(Color value) => GetComponent<ModelInstance>()?.SetTeam(value);
+}
+
 public sealed class ParticleColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
 {
     [Authored]

@@ -3,13 +3,11 @@ using Nexarch.Common.Logging;
 namespace Tharn.Common.Logger;
 
 /// <summary>Leads the backend framework's logs into <see cref="Log"/>, from a level on.</summary>
-public sealed class MetaLogFactory(LogLevel least, TimeProvider? time = null) : ILogFactory
+public sealed class MetaLogFactory(LogLevel least) : ILogFactory
 {
-    private readonly RepeatedErrors _repeated = new(time ?? TimeProvider.System);
+    public ILog Create(string name) => new MetaLog(name, least);
 
-    public ILog Create(string name) => new MetaLog(name, least, _repeated);
-
-    private sealed class MetaLog(string name, LogLevel least, RepeatedErrors repeated) : ILog
+    private sealed class MetaLog(string name, LogLevel least) : ILog
     {
         public string Name { get; } = name;
 
@@ -19,36 +17,21 @@ public sealed class MetaLogFactory(LogLevel least, TimeProvider? time = null) : 
 
         public void Debug(string message)
         {
-            if (IsDebugEnabled) Log.Info(message);
+            if (IsDebugEnabled) Log.Info(message, Name);
         }
 
         public void Info(string message)
         {
-            if (IsInfoEnabled) Log.Info(message);
+            if (IsInfoEnabled) Log.Info(message, Name);
         }
 
         public void Warn(string message)
         {
-            if (least <= LogLevel.Warning && IsDue(message, ref message)) Log.Warning(message);
+            if (least <= LogLevel.Warning) Log.Warning(message, Name);
         }
 
-        public void Error(string message)
-        {
-            if (IsDue(message, ref message)) Log.Error(message);
-        }
+        public void Error(string message) => Log.Error(message, Name);
 
-        public void Error(string message, Exception exception)
-        {
-            if (!IsDue($"{exception.GetType()} {exception.Message}", ref message)) return;
-            Log.Error(message);
-            Log.Exception(exception);
-        }
-
-        private bool IsDue(string trouble, ref string message)
-        {
-            if (!repeated.IsDue(trouble, out var hidden)) return false;
-            if (hidden > 0) message += $" (and {hidden} more since this was last said)";
-            return true;
-        }
+        public void Error(string message, Exception exception) => Log.Error(message, exception, Name);
     }
 }

@@ -65,7 +65,7 @@ public sealed partial class GameMetaContext
         var gameId = Path.GetFileNameWithoutExtension(path);
         try
         {
-            result ??= await File.ReadAllBytesAsync(path).ConfigureAwait(false);
+            result ??= await _unsentResults.Read(path).ConfigureAwait(false);
             var delay = FirstDelayMs;
             for (var attempt = 1; attempt <= MaxAttempts; attempt++, delay *= 2)
             {
@@ -104,7 +104,7 @@ public sealed partial class GameMetaContext
                 await Task.Delay(delay).ConfigureAwait(false);
             }
 
-            Log.Error($"The results of game {gameId} are kept in {path} and sent again later.");
+            Log.Error($"The results of game {gameId} are kept and sent again later.");
         }
         catch (FileNotFoundException)
         {
@@ -116,8 +116,7 @@ public sealed partial class GameMetaContext
         }
         finally
         {
-            // Nothing waits that is not kept.
-            if (!File.Exists(path)) _unsentResults.Remove(path);
+            _unsentResults.ForgetIfGone(path);
             lock (_sending) _sending.Remove(path);
         }
     }

@@ -10,8 +10,8 @@ public sealed class UnsentResults(string folder)
 {
     private readonly HashSet<string> _waiting = [.. List(folder)];
 
-    /// <summary>Those that have no file, yet or at all.</summary>
-    private readonly HashSet<string> _unwritten = [];
+    /// <summary>Those that have no file yet.</summary>
+    private readonly Dictionary<string, byte[]> _unwritten = [];
 
     /// <summary>Those of the waiting that the backend knows nothing of, and when it is asked again.</summary>
     private readonly Dictionary<string, double> _refused = [];
@@ -34,7 +34,8 @@ public sealed class UnsentResults(string folder)
     }
 
     /// <summary>
-    /// Where nothing can be written the result goes out all the same: a full disk is no reason to keep it from the backend.
+    /// Where nothing can be written the result goes out all the same: a full disk is no reason to keep it from the backend. The backend may
+    /// have the same disk, so it stays in memory until one of the two has room.
     /// </summary>
     public string Add(string gameId, byte[] result)
     {
@@ -42,24 +43,23 @@ public sealed class UnsentResults(string folder)
         lock (_waiting)
         {
             _waiting.Add(path);
-            _unwritten.Add(path);
+            _unwritten[path] = result;
         }
 
-        try
-        {
-            Directory.CreateDirectory(folder);
-
-            // Whoever looks finds it whole or not at all.
-            File.WriteAllBytes(path + ".new", result);
-            File.Move(path + ".new", path, overwrite: true);
-            lock (_waiting) _unwritten.Remove(path);
-        }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The results of game {gameId} can't be kept, and are lost if the backend does not take them soon: {failure.Message}");
-        }
+        if (TryWrite(path, result) is { } failure)
+            Log.Error($"The results of game {gameId} can't be kept, and are lost if this server ends before the backend has them: {failure}");
 
         return path;
+    }
+
+    public async Task<byte[]> Read(string path)
+    {
+        lock (_waiting)
+        {
+            if (_unwritten.TryGetValue(path, out var result)) return result;
+        }
+
+        return await File.ReadAllBytesAsync(path).ConfigureAwait(false);
     }
 
     /// <summary>The backend does not take it, and perhaps never will. True the first time.</summary>
@@ -78,10 +78,27 @@ public sealed class UnsentResults(string folder)
         lock (_waiting) return !_refused.TryGetValue(path, out var askAgainS) || askAgainS <= nowS;
     }
 
+    /// <summary>Nothing waits that is kept nowhere.</summary>
+    public void ForgetIfGone(string path)
+    {
+        lock (_waiting)
+        {
+            if (!_unwritten.ContainsKey(path) && !File.Exists(path)) Forget(path);
+        }
+    }
+
     public void Remove(string path)
     {
-        if (File.Exists(path)) File.Delete(path);
-        Forget(path);
+        lock (_waiting)
+        {
+            // A full disk has taken the beginning of it.
+            foreach (var file in (string[])[path, path + ".new"])
+            {
+                if (File.Exists(file)) File.Delete(file);
+            }
+
+            Forget(path);
+        }
     }
 
     /// <summary>Nobody can read it, but somebody may want to know why.</summary>
@@ -98,17 +115,45 @@ public sealed class UnsentResults(string folder)
     /// </summary>
     public IReadOnlyList<string> Find()
     {
+        KeyValuePair<string, byte[]>[] unwritten;
+        lock (_waiting) unwritten = [.. _unwritten];
+        foreach (var (path, result) in unwritten) TryWrite(path, result);
+
         var found = List(folder);
         lock (_waiting)
         {
-            foreach (var path in _waiting.Where(path => !_unwritten.Contains(path) && !File.Exists(path)).ToArray()) Forget(path);
+            foreach (var path in _waiting.ToArray()) ForgetIfGone(path);
             _waiting.UnionWith(found);
+            return [.. found.Union(_unwritten.Keys)];
         }
-
-        return found;
     }
 
     private static string[] List(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder, "*.result") : [];
+
+    /// <summary>Null when it is written, otherwise the reason.</summary>
+    private string? TryWrite(string path, byte[] result)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+
+            // Whoever looks finds it whole or not at all.
+            File.WriteAllBytes(path + ".new", result);
+            lock (_waiting)
+            {
+                // The backend may have it by now.
+                if (_unwritten.ContainsKey(path)) File.Move(path + ".new", path, overwrite: true);
+                else File.Delete(path + ".new");
+                _unwritten.Remove(path);
+            }
+
+            return null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return failure.Message;
+        }
+    }
 
     private void Forget(string path)
     {

@@ -23,6 +23,10 @@ public sealed class SqlOrders
         });
     }
 
+    /// <summary>The order that claimed its id at this time has changed nothing: a corrected one may have the same.</summary>
+    public void Release(string id, DateTime claimedAt) => _database.Write(session =>
+        session.Execute("DELETE FROM operator_orders WHERE order_id = $1 AND given_at = $2", id, claimedAt.Ticks));
+
     public void Forget(DateTime before) =>
         _database.Write(session => session.Execute("DELETE FROM operator_orders WHERE given_at < $1", before.Ticks));
 }

@@ -1,3 +1,4 @@
+using Nexarch.Common;
 using Nexarch.Domain.Model.Players;
 
 namespace Nexarch.Persistence.Sql;
@@ -29,7 +30,7 @@ public sealed class SqlRequests
             request.Subject,
             request.Text,
             MostOfOne);
-        return Has(session, request.PlayerId, request.Id);
+        return FindTime(session, request.PlayerId, request.Id).IsExists;
     });
 
     /// <summary>
@@ -48,7 +49,9 @@ public sealed class SqlRequests
         offset,
         limit));
 
-    public bool Has(PlayerId playerId, string requestId) => _database.Read(session => Has(session, playerId, requestId));
+    /// <summary>When the player has asked this; none where he waits for no answer.</summary>
+    public Option<DateTime> FindTime(PlayerId playerId, string requestId) =>
+        _database.Read(session => FindTime(session, playerId, requestId));
 
     /// <param name="requestId">Null for all that the player has.</param>
     /// <returns>How many there were.</returns>
@@ -56,6 +59,6 @@ public sealed class SqlRequests
         ? session.Execute("DELETE FROM player_requests WHERE player_id = $1", playerId.Value)
         : session.Execute("DELETE FROM player_requests WHERE player_id = $1 AND request_id = $2", playerId.Value, requestId));
 
-    private static bool Has(SqlSession session, PlayerId playerId, string requestId) => session.Find(
-        "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, playerId.Value, requestId).IsExists;
+    private static Option<DateTime> FindTime(SqlSession session, PlayerId playerId, string requestId) => session.Find(
+        "SELECT created_at FROM player_requests WHERE player_id = $1 AND request_id = $2", row => row.GetTime(0), playerId.Value, requestId);
 }

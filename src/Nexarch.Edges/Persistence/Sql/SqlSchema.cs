@@ -13,7 +13,9 @@ internal static class SqlSchema
 
     public static IEnumerable<string> StepsFrom(int version) => version <= Version
         ? Enumerable.Range(version + 1, Version - version).Select(Read)
-        : throw new NexarchException($"The database has schema {version}, and this program knows schema {Version}.");
+        : throw new NexarchException(
+            $"The database has schema {version}, and this program knows schema {Version}. "
+            + "Start the newer version again, or restore a copy from before it.");
 
     private static string Read(int step)
     {

@@ -23,7 +23,7 @@ public static class PlayerRequests
     private const int MaxIdLength = 64;
     private const int KeptAnswers = 10;
 
-    private static readonly BundlePath Answers = "support/answers";
+    internal static readonly BundlePath Answers = "support/answers";
 
     /// <summary>What was answered to a request, the oldest first.</summary>
     public static IEnumerable<string> FindAnswers(IBundleAttributeProvider profile, string requestId) =>

@@ -32,6 +32,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     private bool _isInitialGameStateAcknowledged;
     private BrokenMessages _broken;
     private bool _hasSentUnknown;
+    private bool _wantsGameList;
+    private double _nextGameListS;
 
     public RuleBookInfo RuleBookInfo { get; } = new();
 
@@ -55,7 +57,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 
     public uint EntityId { get; set; }
 
-    public bool WantsGameList { get; private set; }
+    /// <summary>Once a second: it takes a few bytes to ask, and all matches to answer.</summary>
+    public bool WantsGameList => _wantsGameList && time.UnscaledTime >= _nextGameListS;
 
     public double LastActiveS { get; private set; }
 
@@ -99,7 +102,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     public void SendGameListResponse(byte[] buffer, int start, int length)
     {
         serverPeer.SendMessage(buffer, start, length, reliable: true, putBufferToPool: true);
-        WantsGameList = false;
+        (_wantsGameList, _nextGameListS) = (false, time.UnscaledTime + 1);
     }
 
     /// <summary>Whoever is refused has nobody left who would listen to him.</summary>
@@ -126,9 +129,14 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     /// <summary>First a whole state that must arrive. Once it has, whatever changed since the newest state that the client has.</summary>
     public void SendWorldState(GameState gs, IGameStateHistory history, int maxReceivedInput)
     {
-        if (!IsConnected || (_isInitialStateSent && !_isInitialGameStateAcknowledged)) return;
+        if (!IsConnected) return;
+
+        // The first state is repeated until it arrives: to send one for each time that it is asked for costs far more than to ask.
+        var isSoon = _lastSentTick > 0 && gs.Time < _lastSentTick + GameState.Hz;
+        if (!_isInitialGameStateAcknowledged && (_isInitialStateSent || isSoon)) return;
         var buffer = StartLargeMessage();
-        if (_isInitialStateSent && _lastSeenServerTick > 0 && history.GetValidState(_lastSeenServerTick) is { } known)
+        var hasSeen = _lastSeenServerTick > 0 && _lastSeenServerTick <= _lastSentTick;
+        if (_isInitialStateSent && hasSeen && history.GetValidState(_lastSeenServerTick) is { } known)
             messageSerializer.WritePersonalGameStateDelta(known, gs, _bitPacker, EntityId, maxReceivedInput);
         else
             messageSerializer.WritePersonalGameState(gs, _bitPacker, EntityId, maxReceivedInput);
@@ -153,7 +161,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
                 NoteSeen(_lastSeenServerTick);
                 break;
             case ClientPacketContent.GameList:
-                WantsGameList = true;
+                _wantsGameList = true;
                 break;
             case ClientPacketContent.Ping:
                 var clientTime = PingRequest.Read(_bitUnpacker).TimeS;

@@ -213,8 +213,11 @@ public sealed partial class GameClientManager : IGameClientManager
 
     private void UpdateNew()
     {
-        foreach (var client in _newClients)
+        for (var i = 0; i < _newClients.Count; i++)
         {
+            var client = _newClients[i];
+            if (client is { IsConnected: true, IsBotControl: false } && IsTooSoon(client.Id)) continue;
+            _newClients.RemoveAt(i--);
             if (!client.IsConnected)
             {
                 Stats.Remove(client);
@@ -246,8 +249,15 @@ public sealed partial class GameClientManager : IGameClientManager
 
             _unauthorizedClients.Add(client);
         }
+    }
 
-        _newClients.Clear();
+    /// <summary>To come back costs a player a few bytes, and the server the whole match: he waits for a second.</summary>
+    private bool IsTooSoon(string playerId)
+    {
+        if (!_knownClients.TryGetValue(playerId, out var info)) return false;
+        if (_time.UnscaledTime < info.NextEntryS) return true;
+        info.NextEntryS = _time.UnscaledTime + 1;
+        return false;
     }
 
     /// <summary>One newcomer a tick gets its creatures into the rule book.</summary>
@@ -326,6 +336,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
         /// <summary>The only one that the seat is for; null while nobody but a bot has sat in it.</summary>
         public string? DeviceId;
+
+        public double NextEntryS;
 
         /// <summary>Until he comes back.</summary>
         public bool HasSaidGoodbye;

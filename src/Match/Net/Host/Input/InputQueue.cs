@@ -1,6 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Sim;
+using Tharn.Sim.Physics;
 
 namespace Tharn.Net;
 
@@ -23,8 +24,14 @@ public sealed class InputQueue : IInputQueue
     /// <summary>Input further ahead would block the slots of what really comes next.</summary>
     private const int MaxTicksAhead = PlayerInputQueue.HistorySize - 1;
 
-    /// <summary>No honest player sees a world older than this.</summary>
-    private const int MaxLagTicks = 44;
+    /// <summary>
+    /// With a round trip of up to 1.25 s a player hits what he sees. On a worse line he has to aim ahead: anybody can pretend to have one,
+    /// and his targets went into cover long ago. It counts from the tick before the one that the sample is simulated in.
+    /// </summary>
+    private const int MaxLagTicks = TimeMachine.MaxTravelDistance - 1;
+
+    /// <summary>After a moment of bad line, input comes so much too early.</summary>
+    private const int MaxEarlyTicks = 8;
 
     /// <summary>Far outside of every map. What aims at much farther places gets a direction and a speed that are no numbers.</summary>
     private const float MaxLookDistance = 10_000;
@@ -41,8 +48,9 @@ public sealed class InputQueue : IInputQueue
         if (!(sample.LookPoint.Length() <= MaxLookDistance) || !Vectors.IsFinite(sample.MoveDirection)) return;
         if (sample.PredictedTick > _time + MaxTicksAhead || sample.PredictedTick < 0) return;
 
-        // Where the player's targets stood in this tick, he hits them.
-        sample.VerifiedTick = Math.Clamp(sample.VerifiedTick, sample.PredictedTick - MaxLagTicks, sample.PredictedTick + 1);
+        // Where the player's targets stood in this tick, he hits them. Who decides long before has seen more by the time that it counts.
+        var seen = sample.VerifiedTick + Math.Max(0, sample.PredictedTick - _time - MaxEarlyTicks);
+        sample.VerifiedTick = Math.Clamp(seen, sample.PredictedTick - MaxLagTicks, sample.PredictedTick + 1);
         GetQueue(clientId).AddReceivedInput(sample);
     }
 

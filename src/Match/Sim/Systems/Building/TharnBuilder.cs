@@ -43,9 +43,10 @@ public sealed partial class TharnBuilder
         }
         catch
         {
+            // Whoever reads the device's own id can take the player's seat.
             Log.Error(
                 $"Failed to InitConnectedClient GS.Time:{gs.Time}, Mode:{mode},  EntityId:{entityId}, Player Id:{id}, Name:{name}, "
-                + $"DeviceId:{deviceId}, IsBotOwner:{isBotOwner}, IsBotControl:{isBotControl}");
+                + $"DeviceId:{Meta.SeatKey.Of(deviceId)}, IsBotOwner:{isBotOwner}, IsBotControl:{isBotControl}");
             CleanupComponents(gs.WorldState[entityId], mode);
             throw;
         }
