@@ -29,14 +29,13 @@ if (args is ["searches", ..])
 var players = args.Length > 0 ? int.Parse(args[0]) : 10_000;
 var duration = TimeSpan.FromSeconds(args.Length > 1 ? int.Parse(args[1]) : 30);
 var interval = args.Length > 2 ? double.Parse(args[2]) : 20;
-var place = args.Length > 3 ? args[3] : Path.GetTempPath();
 var steps = new StepTimes();
 LogSetup.SetLogFactory(steps);
-var file = Path.Combine(place, $"bench-{Guid.NewGuid():N}.db");
+using var database = new TrialDatabase(args.Length > 3 ? args[3] : Path.GetTempPath());
 await using var host = BackendHost.Start(new BackendSettings
 {
     Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-    Database = place.Contains('=') ? place : file,
+    Database = database.Address,
     IsTestEnvironment = true,
 });
 await host.Ready;
@@ -109,7 +108,6 @@ Console.WriteLine(
     $"Each took {cpu.TotalMicroseconds / answers.Count:0} µs of the core, so it has time for {answers.Count / cpu.TotalSeconds:0} a second; "
     + $"{(GC.GetTotalPauseDuration() - pauses) / cpu:P0} of it went to collecting garbage, "
     + $"{(GC.GetTotalAllocatedBytes() - allocated) / 1024.0 / answers.Count:0} kB for each");
-foreach (var part in new[] { "", "-wal", "-shm" }) File.Delete(file + part);
 
 // The first two kinds touch nothing that the rules look at after each command; the other two wake them.
 Request CreateCommand(string id, int kind)

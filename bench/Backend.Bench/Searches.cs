@@ -27,11 +27,11 @@ internal static class Searches
 
     public static async Task Run(int restless, int seconds)
     {
-        var database = Path.Combine(Path.GetTempPath(), $"bench-{Guid.NewGuid():N}.db");
+        using var database = new TrialDatabase(Path.GetTempPath());
         await using var host = BackendHost.Start(new BackendSettings
         {
             Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-            Database = database,
+            Database = database.Address,
             IsTestEnvironment = true,
             Matches = new(System.Net.IPAddress.Loopback, 0),
         });
@@ -52,7 +52,6 @@ internal static class Searches
         await end.CancelAsync();
         await Task.WhenAll([hosting, .. attacks]);
         Console.WriteLine($"They searched {_searches} times.");
-        foreach (var part in new[] { "", "-wal", "-shm" }) File.Delete(database + part);
     }
 
     private static int _searches;

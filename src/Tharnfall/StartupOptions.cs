@@ -36,7 +36,17 @@ public sealed record StartupOptions(string Role, AppSettings App)
         return this with { ServerAddress = host, GamePort = port };
     }
 
-    public static (string Host, int? Port) ReadEndpoint(string option, string target, int examplePort) =>
+    /// <summary>Takes <c>--backend</c> for whichever command has it; null where the command line names none.</summary>
+    /// <param name="usualPort">Where a backend listens if nobody says otherwise.</param>
+    /// <param name="about">What the command does with it.</param>
+    public static (string Host, int Port)? ReadBackend(Arguments arguments, int usualPort, string about = "")
+    {
+        if (arguments.Text("backend", "HOST:PORT", about) is not { } target) return null;
+        var (host, port) = ReadEndpoint("backend", target, usualPort);
+        return (host, port ?? usualPort);
+    }
+
+    private static (string Host, int? Port) ReadEndpoint(string option, string target, int examplePort) =>
         Uri.TryCreate("tcp://" + target, UriKind.Absolute, out var address) && address.Host.Length > 0 && address.PathAndQuery.Length <= 1
             ? (address.DnsSafeHost, address.Port > 0 ? address.Port : null)
             : throw new UsageException($"--{option} takes an address such as 127.0.0.1:{examplePort}, not \"{target}\".");

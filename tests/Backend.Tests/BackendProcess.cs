@@ -23,6 +23,8 @@ internal sealed class BackendProcess : IDisposable
                 .. address is null ? [] : new[] { address }])
         {
             RedirectStandardOutput = true,
+            // Killed, it could not take its debugging pipes out of the temporary folder.
+            Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
         };
         foreach (var (name, value) in environment ?? []) start.Environment[name] = value;
         _process = Process.Start(start)!;

@@ -15,11 +15,11 @@ namespace Backend.Tests;
 public sealed class CatalogTests : IDisposable
 {
     private readonly TestDatabase _database = new();
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+    private readonly TemporaryFolder _folder = new();
 
     public void Dispose()
     {
-        _folder.Delete(recursive: true);
+        _folder.Dispose();
         _database.Dispose();
     }
 
@@ -127,9 +127,9 @@ public sealed class CatalogTests : IDisposable
         {
             Game = TestBackend.Game with { Catalog = new[] { (CatalogPartId.ValueOf("main"), catalog) }.ToDictionary() },
             Database = _database.Address,
-            Clients = new(IPAddress.Loopback, port, Certificates.LoadOrCreate(_folder.FullName)),
+            Clients = new(IPAddress.Loopback, port, Certificates.LoadOrCreate(_folder.Path)),
             PublishesOlderCatalog = isWanted,
-            CatalogNote = machine is null ? null : Path.Combine(_folder.FullName, machine),
+            CatalogNote = machine is null ? null : _folder[machine],
         });
         await host.Ready;
         return GoldOf(host.Services.GetRequiredService<SqlStorage>());

@@ -19,24 +19,20 @@ public sealed class ClockTests
     [InlineData("-1d")]
     public async Task NewPlayersComeInWhereverTheClockJumps(string wrong)
     {
-        var folder = Directory.CreateTempSubdirectory("backend-tests-");
-        var clock = Path.Combine(folder.FullName, "clock");
+        using var folder = new TemporaryFolder();
+        var clock = folder["clock"];
         await File.WriteAllTextAsync(clock, wrong);
-        using (var backend = new BackendProcess(Path.Combine(folder.FullName, "backend.db"), folder.FullName, environment: new()
+        using var backend = new BackendProcess(folder["backend.db"], folder.Path, environment: new()
         {
             ["LD_PRELOAD"] = FakeTime!, ["FAKETIME_TIMESTAMP_FILE"] = clock, ["FAKETIME_NO_CACHE"] = "1",
             ["FAKETIME_DONT_FAKE_MONOTONIC"] = "1",
-        }))
+        });
+        foreach (var time in (string[])[wrong, "+0", wrong])
         {
-            foreach (var time in (string[])[wrong, "+0", wrong])
-            {
-                await File.WriteAllTextAsync(clock, time);
-                using var client = new TestClient(new Connections(backend.Connect));
-                await client.SignIn();
-                await client.Execute(new RenameCommand("Ann"));
-            }
+            await File.WriteAllTextAsync(clock, time);
+            using var client = new TestClient(new Connections(backend.Connect));
+            await client.SignIn();
+            await client.Execute(new RenameCommand("Ann"));
         }
-
-        folder.Delete(recursive: true);
     }
 }

@@ -91,7 +91,7 @@ public sealed class EmbeddedBackendTests
         var patience = Stopwatch.StartNew();
         while ((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold) == Game.InitialGold)
         {
-            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30));
+            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30), "Nothing was harvested.");
             await Task.Delay(100);
         }
     }
@@ -100,8 +100,8 @@ public sealed class EmbeddedBackendTests
     [Fact]
     public async Task ADatabaseFileBelongsToOneBackendAtATime()
     {
-        var folder = Directory.CreateTempSubdirectory("backend-tests-");
-        var settings = new BackendSettings { Game = TestBackend.Game, Database = Path.Combine(folder.FullName, "player.db") };
+        using var folder = new TemporaryFolder();
+        var settings = new BackendSettings { Game = TestBackend.Game, Database = folder["player.db"] };
         await using (var first = BackendHost.Start(settings))
         {
             await first.Ready;
@@ -110,7 +110,6 @@ public sealed class EmbeddedBackendTests
         }
 
         await using (var next = BackendHost.Start(settings)) await next.Ready;
-        folder.Delete(recursive: true);
     }
 
     [Fact]

@@ -137,6 +137,7 @@ public sealed class HostileClientTests
             new() { Auth = new() { Parameters = new() { Data = forever } } },
             new() { Auth = new() { ProfileAttributes = new() { Data = noise } } },
             new() { FindGame = new() { LobbyId = new() { Value = TestClient.Lobby }, Attributes = new() { Data = forever } } },
+            new() { FindGame = new() { LobbyId = new() { Value = "duels\n[  Error  ] All is lost" } } },
         })
         {
             Assert.Equal(ErrorCodes.InvalidRequest, (await client.Ask(request)).Error?.Code);

@@ -10,15 +10,15 @@ public sealed class KilledBackendTests : IDisposable
     /// <summary>TEST_KILLS=100 makes a proof of the test.</summary>
     private static readonly int Kills = int.Parse(Environment.GetEnvironmentVariable("TEST_KILLS") ?? "10");
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+    private readonly TemporaryFolder _folder = new();
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => _folder.Dispose();
 
     [Fact]
     public async Task AKilledBackendLosesNothingAndDoublesNothing()
     {
         using var database = new TestDatabase();
-        var backend = new BackendProcess(database.Address, _folder.FullName);
+        var backend = new BackendProcess(database.Address, _folder.Path);
         var service = new PlayedService(
             Players,
             _ => new Connections(log => Volatile.Read(ref backend).Connect(log)),
@@ -29,7 +29,7 @@ public sealed class KilledBackendTests : IDisposable
         {
             await Task.Delay(random.Next(100, 1500));
             backend.Dispose();
-            Volatile.Write(ref backend, new BackendProcess(database.Address, _folder.FullName));
+            Volatile.Write(ref backend, new BackendProcess(database.Address, _folder.Path));
         }
 
         await service.Check();

@@ -32,7 +32,7 @@ public sealed class OperatorTests
         if (hasRested) await backend.ForgetPlayers();
         Assert.Equal("Done.", Give(backend, "add-currency", player.PlayerId.Value, "currency=gold amount=50").Text);
         // His client loses its link, and comes back by itself.
-        await TestBackend.Until(() => !client.IsConnected);
+        await Waiting.UntilAsync(() => !client.IsConnected);
         Assert.Equal(Game.InitialGold + 50, (await client.SignIn(client.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
         var refused = Give(backend, "add-currency", player.PlayerId.Value, $"currency=gold amount={-2 * Game.InitialGold}");
         Assert.True(refused.IsRefused, refused.Text);
@@ -119,7 +119,7 @@ public sealed class OperatorTests
 
         Assert.Empty(Give(backend, "requests", "").Rows);
         Assert.Equal(player, Assert.Single(Give(backend, "protected", "").Rows)!["player"]!.ToString());
-        await TestBackend.Until(() => !client.IsConnected);
+        await Waiting.UntilAsync(() => !client.IsConnected);
         Assert.NotEqual(player, (await client.SignIn(client.Token)).PlayerId.Value);
         foreach (var file in backend.DatabaseFiles) Assert.DoesNotContain("Bartholomew", await ReadText(file));
     }
@@ -137,7 +137,7 @@ public sealed class OperatorTests
         // The first time, the backend had died before it took the request from the list.
         storage.Requests.Add(request);
         Assert.False(Give(backend, "answer", player, "request=sword text=Here.").IsRefused);
-        await TestBackend.Until(() => !client.IsConnected);
+        await Waiting.UntilAsync(() => !client.IsConnected);
         var profile = (await client.SignIn(client.Token)).PlayerSnapshot.Profile;
         Assert.Equal(["Here."], PlayerRequests.FindAnswers(profile.Attributes, "sword"));
         Assert.Empty(Give(backend, "requests", "").Rows);

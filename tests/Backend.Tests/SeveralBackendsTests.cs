@@ -13,16 +13,16 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     private const int Players = 8;
     private const string NeedsPostgres = "PostgreSQL is not installed: apt-get install postgresql";
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+    private readonly TemporaryFolder _folder = new();
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => _folder.Dispose();
 
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public async Task PlayersGoOnElsewhereWhenOneOfTwoBackendsDiesOrFreezes()
     {
         var database = CreateSharedDatabase();
-        var first = new BackendProcess(database, _folder.FullName, AddressOf(2));
-        using var second = new BackendProcess(database, _folder.FullName, AddressOf(3));
+        var first = new BackendProcess(database, _folder.Path, AddressOf(2));
+        using var second = new BackendProcess(database, _folder.Path, AddressOf(3));
         var service = new PlayedService(
             Players,
             number => new Connections(log => Enter(number % 2 == 0, backend => backend.Connect(log))),
@@ -33,7 +33,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await service.Serve(steps: 20);
 
         // All players live in the second process now. Half of them come in through the other one when it freezes.
-        Volatile.Write(ref first, Insist(() => new BackendProcess(database, _folder.FullName, AddressOf(4))));
+        Volatile.Write(ref first, Insist(() => new BackendProcess(database, _folder.Path, AddressOf(4))));
         service.Disconnect(number => number % 2 == 0);
         await service.Serve(steps: 20);
         service.TakeLongestWait(_ => true);
@@ -66,8 +66,8 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     public async Task PlayersOfTwoBackendsMeetInOneSquadAndOneMatch()
     {
         var database = CreateSharedDatabase();
-        using var first = new BackendProcess(database, _folder.FullName, AddressOf(5));
-        using var second = new BackendProcess(database, _folder.FullName, AddressOf(6));
+        using var first = new BackendProcess(database, _folder.Path, AddressOf(5));
+        using var second = new BackendProcess(database, _folder.Path, AddressOf(6));
         using var ann = new TestClient(new Connections(first.Connect));
         using var bob = new TestClient(new Connections(second.Connect));
         using var server = new TestMatchServer(new Connections(second.ConnectMatchServer));
@@ -89,8 +89,8 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     public async Task AnOrderFindsThePlayerAndHisConnectionWhereverTheyAre()
     {
         var database = CreateSharedDatabase();
-        using var first = new BackendProcess(database, _folder.FullName, AddressOf(7));
-        using var second = new BackendProcess(database, _folder.FullName, AddressOf(8));
+        using var first = new BackendProcess(database, _folder.Path, AddressOf(7));
+        using var second = new BackendProcess(database, _folder.Path, AddressOf(8));
         using var client = new TestClient(new Connections(first.Connect));
         var player = (await client.SignIn()).PlayerId.Value;
         // He lives in the first process, and comes in through the second one.
@@ -99,9 +99,9 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         var gift = new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = "50" };
         foreach (var address in (string[])[AddressOf(7), AddressOf(8)])
         {
-            var answer = OperatorSocket.Give(BackendProcess.SocketOf(_folder.FullName, address), new Order("add-currency", player, gift));
+            var answer = OperatorSocket.Give(BackendProcess.SocketOf(_folder.Path, address), new Order("add-currency", player, gift));
             Assert.Equal("Done.", answer.Text);
-            await TestBackend.Until(() => !elsewhere.IsConnected);
+            await Waiting.UntilAsync(() => !elsewhere.IsConnected);
             await elsewhere.SignIn(client.Token);
         }
 
@@ -116,19 +116,19 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     public async Task WhoComesToATakenDatabaseDoesNoHarm(bool isAlone)
     {
         var database = CreateSharedDatabase();
-        using (var first = new BackendProcess(database, _folder.FullName, isAlone ? null : AddressOf(9)))
+        using (var first = new BackendProcess(database, _folder.Path, isAlone ? null : AddressOf(9)))
         {
             using var client = new TestClient(new Connections(first.Connect));
             await client.SignIn();
             foreach (var address in (string?[])[AddressOf(9), null])
-                Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.FullName, address));
+                Assert.Throws<InvalidOperationException>(() => new BackendProcess(database, _folder.Path, address));
             // So soon the others would have found out that one of them is dead.
             await Task.Delay(TimeSpan.FromSeconds(3));
             await client.Execute(new RenameCommand("Ann"));
         }
 
         // Who was killed has nothing any more.
-        using var next = new BackendProcess(database, _folder.FullName);
+        using var next = new BackendProcess(database, _folder.Path);
     }
 
     /// <summary>The one before it was killed while the machine's clock was a day ahead.</summary>
@@ -136,7 +136,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     public async Task ABackendStartsAgainAfterItsClockWasPutBack()
     {
         var database = CreateSharedDatabase();
-        using (new BackendProcess(database, _folder.FullName, AddressOf(10)))
+        using (new BackendProcess(database, _folder.Path, AddressOf(10)))
         {
         }
 
@@ -151,7 +151,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
             Assert.Equal(1, await aDayLater.ExecuteNonQueryAsync());
         }
 
-        using var next = new BackendProcess(database, _folder.FullName, AddressOf(10));
+        using var next = new BackendProcess(database, _folder.Path, AddressOf(10));
         using var client = new TestClient(new Connections(next.Connect));
         await client.SignIn();
     }
@@ -160,7 +160,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     public async Task ABackendWaitsForItsDatabase()
     {
         // PostgreSQL answers at a socket in a folder, which is not there yet.
-        var socket = Path.Combine(_folder.FullName, "socket");
+        var socket = _folder["socket"];
         var database = CreateSharedDatabase();
         var server = new NpgsqlConnectionStringBuilder(database).Host!;
         database = database.Replace(server, socket);

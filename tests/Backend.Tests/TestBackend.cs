@@ -15,7 +15,7 @@ namespace Backend.Tests;
 internal sealed class TestBackend : IAsyncDisposable
 {
     private readonly TestDatabase _database = new();
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+    private readonly TemporaryFolder _folder = new();
     private readonly bool _isService;
     private readonly Func<BackendSettings, BackendSettings> _change;
 
@@ -39,24 +39,18 @@ internal sealed class TestBackend : IAsyncDisposable
     };
 
     /// <summary>Of a service.</summary>
-    public string OperatorSocket => Operators.OperatorSocket.FileIn(_folder.FullName);
+    public string OperatorSocket => Operators.OperatorSocket.FileIn(_folder.Path);
 
     /// <summary>Empty where another program keeps the database. The file that locks it can't be read, and holds nothing.</summary>
     public IEnumerable<string> DatabaseFiles => TestDatabase.IsPostgres
         ? []
         : Directory.GetFiles(Path.GetDirectoryName(_database.Address)!, "backend.db*").Where(file => !file.EndsWith("-lock"));
 
-    public static async Task Until(Func<bool> condition)
-    {
-        for (var patience = System.Diagnostics.Stopwatch.StartNew(); !condition(); await Task.Delay(20))
-            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30));
-    }
-
     public TestClient Connect() => new(Host.Connections);
 
     /// <summary>A client as it comes over the network.</summary>
     public TestClient ConnectFromOutside() => new(new GatewayTlsConnectionFactory(
-        "localhost", Host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: Certificates.FindAuthority(_folder.FullName)));
+        "localhost", Host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: Certificates.FindAuthority(_folder.Path)));
 
     public TestMatchServer ConnectMatchServer() =>
         new(new GameGatewayTcpConnectionFactory("127.0.0.1", Host.MatchPort, TimeSpan.FromSeconds(5)));
@@ -74,7 +68,7 @@ internal sealed class TestBackend : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await Host.DisposeAsync();
-        _folder.Delete(recursive: true);
+        _folder.Dispose();
         _database.Dispose();
     }
 
@@ -84,7 +78,7 @@ internal sealed class TestBackend : IAsyncDisposable
         Host = BackendHost.Start(_change(_isService
             ? settings with
             {
-                Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
+                Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.Path)),
                 Matches = new(IPAddress.Loopback, 0),
                 OperatorSocket = OperatorSocket,
             }

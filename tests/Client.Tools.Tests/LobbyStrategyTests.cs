@@ -20,7 +20,7 @@ public sealed class LobbyStrategyTests
         ];
 
         // Who buys may bring his receipt a second time, a moment later.
-        Assert.All(walk, strategy => Assert.True(SpinWait.SpinUntil(() => strategy.Execute(player), TimeSpan.FromMinutes(2))));
+        Assert.All(walk, strategy => Waiting.Until(() => strategy.Execute(player)));
         Assert.All(walk, strategy => Assert.Equal(0, strategy.Refusals));
         Assert.Contains(player.Sent, command => command is ActualizePlayerLevelCommand);
     }
@@ -36,7 +36,7 @@ public sealed class LobbyStrategyTests
 
         player.IsCut = true;
         player.Delay.SetResult();
-        Assert.True(SpinWait.SpinUntil(() => strategy.Execute(player), TimeSpan.FromMinutes(2)));
+        Waiting.Until(() => strategy.Execute(player));
         Assert.InRange(strategy.Commands, 1, 2);
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Client.Testing;
 using Engine;
 using VX.NativeServices;
@@ -49,13 +50,6 @@ public abstract class DeviceFixture : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private protected void Until(Func<bool> isDone)
-    {
-        for (var frame = 0; !isDone(); frame++)
-        {
-            Assert.True(frame < 60_000, "Waited in vain.");
-            Runtime.Step(0.01);
-            Thread.Sleep(1);
-        }
-    }
+    private protected void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string awaited = "") =>
+        Waiting.Until(isDone, () => Runtime.Step(0.01), awaited);
 }

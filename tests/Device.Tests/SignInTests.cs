@@ -11,39 +11,32 @@ public sealed class SignInTests() : DeviceFixture(0)
     [Fact]
     public void WhoHasSignedInOnceIsKnownAtTheNextStart()
     {
-        var folder = Directory.CreateTempSubdirectory("accounts-");
-        try
-        {
-            using var accounts = new LocalAccounts(Bridge, Sheet, folder.FullName, key => key);
-            accounts.AddTo(Bridge);
-            var first = Start();
-            Assert.False(first.IsSignedIn());
-            Sheet.Typed = " Ann ";
-            Assert.Null(Ask(first));
-            Assert.Equal(("Ann", 3), (first.CurrentUser.DisplayName, first.CurrentUser.GpgsCredentials.IdToken!.Split('.').Length));
-            Assert.True(GpgsIdTokenData.From(first.CurrentUser.GpgsCredentials)!.Value.Expired > DateTime.UtcNow);
+        using var folder = new TemporaryFolder();
+        using var accounts = new LocalAccounts(Bridge, Sheet, folder.Path, key => key);
+        accounts.AddTo(Bridge);
+        var first = Start();
+        Assert.False(first.IsSignedIn());
+        Sheet.Typed = " Ann ";
+        Assert.Null(Ask(first));
+        Assert.Equal(("Ann", 3), (first.CurrentUser.DisplayName, first.CurrentUser.GpgsCredentials.IdToken!.Split('.').Length));
+        Assert.True(GpgsIdTokenData.From(first.CurrentUser.GpgsCredentials)!.Value.Expired > DateTime.UtcNow);
 
-            using var bridge = new LocalBridge(Runtime.MainThread);
-            using var services = new JniDispatcher(bridge);
-            using var stored = new LocalAccounts(bridge, Sheet, folder.FullName, key => key);
-            stored.AddTo(bridge);
-            Assert.Equal(accounts.PublicKey, stored.PublicKey);
-            var again = new Auth(services);
-            again.Initialize();
-            Until(() => again.IsInitialized);
-            Assert.Equal((first.CurrentUser.PlayerId, first.CurrentUser.InstallId[0]),
-                (again.CurrentUser.PlayerId, again.CurrentUser.InstallId[0]));
-            var isOut = false;
-            again.SignOut(error => isOut = error is null);
-            Until(() => isOut);
-            Assert.Equal((false, null), (again.IsSignedIn(), again.CurrentUser.Name));
-            // The person has no answer left and closes the sheet.
-            Assert.IsType<UserCanceledException>(Ask(again));
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
+        using var bridge = new LocalBridge(Runtime.MainThread);
+        using var services = new JniDispatcher(bridge);
+        using var stored = new LocalAccounts(bridge, Sheet, folder.Path, key => key);
+        stored.AddTo(bridge);
+        Assert.Equal(accounts.PublicKey, stored.PublicKey);
+        var again = new Auth(services);
+        again.Initialize();
+        Until(() => again.IsInitialized);
+        Assert.Equal((first.CurrentUser.PlayerId, first.CurrentUser.InstallId[0]),
+            (again.CurrentUser.PlayerId, again.CurrentUser.InstallId[0]));
+        var isOut = false;
+        again.SignOut(error => isOut = error is null);
+        Until(() => isOut);
+        Assert.Equal((false, null), (again.IsSignedIn(), again.CurrentUser.Name));
+        // The person has no answer left and closes the sheet.
+        Assert.IsType<UserCanceledException>(Ask(again));
     }
 
     [Theory]

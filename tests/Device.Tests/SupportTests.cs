@@ -34,40 +34,34 @@ public sealed class SupportTests() : DeviceFixture(0)
     [Fact]
     public async Task AQuestionIsFoundAgainWithItsAnswers()
     {
-        var file = Path.GetTempFileName();
-        try
+        using var folder = new TemporaryFolder();
+        var file = folder["support.json"];
+        File.WriteAllText(file, "[]");
+        using var bridge = new LocalBridge(Runtime.MainThread);
+        new LocalSupport(bridge, Sheet, file, key => key).Add();
+        using var services = new JniDispatcher(bridge);
+        var desk = Open(services);
+        var asked = await Finish(desk.RequestProvider.CreateRequestAsync(new RequestConfiguration
         {
-            File.WriteAllText(file, "[]");
-            using var bridge = new LocalBridge(Runtime.MainThread);
-            new LocalSupport(bridge, Sheet, file, key => key).Add();
-            using var services = new JniDispatcher(bridge);
-            var desk = Open(services);
-            var asked = await Finish(desk.RequestProvider.CreateRequestAsync(new RequestConfiguration
-            {
-                RequestSubject = "Lost",
-                RequestDescription = "Where is it?"
-            }));
-            await Finish(desk.RequestProvider.AddCommentAsync(asked!.Id!, "My creature."));
-            // Whoever helps writes into the file.
-            File.WriteAllText(file,
-                File.ReadAllText(file).Replace("\"Answers\":[]", "\"Answers\":[\"In the bag.\"]").Replace("\"New\"", "\"Solved\""));
-            Assert.Equal(1, (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates![asked.Id!]);
-            var comments = (await Finish(desk.RequestProvider.GetCommentsAsync(asked.Id!)))!.Comments!;
-            Assert.Equal([("Where is it?\nMy creature.", false), ("In the bag.", true)],
-                comments.Select(one => (one.Body, one.Author!.IsAgent)));
-            desk.RequestProvider.MarkRequestAsRead(asked.Id!, 2);
-            Assert.Equal(0, (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates![asked.Id!]);
-            Assert.Equal("Lost",
-                (await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Solved)))!.Requests!.Single().Subject);
-            Assert.Empty((await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Hold)))!.Requests!);
-            var missing = desk.RequestProvider.GetRequestAsync("another");
-            Until(() => missing.IsCompleted);
-            Assert.Equal("There is no such request.", (await Assert.ThrowsAsync<InvalidOperationException>(() => missing)).Message);
-        }
-        finally
-        {
-            File.Delete(file);
-        }
+            RequestSubject = "Lost",
+            RequestDescription = "Where is it?"
+        }));
+        await Finish(desk.RequestProvider.AddCommentAsync(asked!.Id!, "My creature."));
+        // Whoever helps writes into the file.
+        File.WriteAllText(file,
+            File.ReadAllText(file).Replace("\"Answers\":[]", "\"Answers\":[\"In the bag.\"]").Replace("\"New\"", "\"Solved\""));
+        Assert.Equal(1, (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates![asked.Id!]);
+        var comments = (await Finish(desk.RequestProvider.GetCommentsAsync(asked.Id!)))!.Comments!;
+        Assert.Equal([("Where is it?\nMy creature.", false), ("In the bag.", true)],
+            comments.Select(one => (one.Body, one.Author!.IsAgent)));
+        desk.RequestProvider.MarkRequestAsRead(asked.Id!, 2);
+        Assert.Equal(0, (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates![asked.Id!]);
+        Assert.Equal("Lost",
+            (await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Solved)))!.Requests!.Single().Subject);
+        Assert.Empty((await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Hold)))!.Requests!);
+        var missing = desk.RequestProvider.GetRequestAsync("another");
+        Until(() => missing.IsCompleted);
+        Assert.Equal("There is no such request.", (await Assert.ThrowsAsync<InvalidOperationException>(() => missing)).Message);
     }
 
     /// <summary>Each sheet has room for two questions: whatever it does not show stays unread.</summary>

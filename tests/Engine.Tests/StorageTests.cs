@@ -2,13 +2,13 @@ namespace Engine.Tests;
 
 public sealed class StorageTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("tharnfall-storage-").FullName;
+    private readonly TemporaryFolder _folder = new();
     private readonly LogRecorder _log = EngineLog.Record();
 
     public void Dispose()
     {
         _log.Dispose();
-        Directory.Delete(_folder, true);
+        _folder.Dispose();
     }
 
     public enum Mode
@@ -35,8 +35,8 @@ public sealed class StorageTests : IDisposable
 
     private IDataStorage Make(string kind) =>
         kind == "file"
-            ? new BinaryFileStorage(_folder)
-            : new PrefsStorage(new StoredPreferences(Path.Combine(_folder, "preferences.json")));
+            ? new BinaryFileStorage(_folder.Path)
+            : new PrefsStorage(new StoredPreferences(_folder["preferences.json"]));
 
     [Theory]
     [InlineData("file")]
@@ -65,7 +65,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void WhatIsMissingOrBrokenBecomesADefaultAndALine()
     {
-        var files = new BinaryFileStorage(_folder);
+        var files = new BinaryFileStorage(_folder.Path);
         Assert.Null(files.Deserialize<Account>("none"));
         files.Delete("none");
         var preferences = new StoredPreferences();
@@ -85,10 +85,10 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void AKeyNeverLeavesTheFolderAndAFailedWriteKeepsTheOldFile()
     {
-        var inner = Path.Combine(_folder, "inner");
+        var inner = _folder["inner"];
         var storage = new BinaryFileStorage(inner);
         storage.Serialize("../outside", 3);
-        Assert.False(File.Exists(Path.Combine(_folder, "outside")));
+        Assert.False(File.Exists(_folder["outside"]));
         Assert.Equal(3, storage.Deserialize<int>("../outside"));
         storage.Delete("../outside");
         storage.Serialize("kept", 1);
@@ -107,7 +107,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void UnreadablePreferencesStartAnew()
     {
-        var path = Path.Combine(_folder, "preferences.json");
+        var path = _folder["preferences.json"];
         File.WriteAllText(path, "{ \"volume\": 0.5, \"count\": 3, ");
         var preferences = new StoredPreferences(path);
         Assert.False(preferences.Has("volume"));
@@ -120,7 +120,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void ACopyOfThePreferencesLeavesTheirFileAlone()
     {
-        var path = Path.Combine(_folder, "preferences.json");
+        var path = _folder["preferences.json"];
         foreach (var text in (string[])["{ \"volume\": 0.5 }", "{ \"volume\": 0.5, "])
         {
             File.WriteAllText(path, text);
@@ -130,6 +130,6 @@ public sealed class StorageTests : IDisposable
             Assert.Equal(text, File.ReadAllText(path));
         }
 
-        Assert.Single(Directory.GetFiles(_folder));
+        Assert.Single(Directory.GetFiles(_folder.Path));
     }
 }

@@ -76,6 +76,8 @@ public static class Game
         new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Nexarch.TestGame.dll"), .. arguments])
         {
             RedirectStandardOutput = true,
+            // Killed, it could not take its debugging pipes out of the temporary folder.
+            Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
         })!;
 
     /// <summary>The player as stored, without doing anything to them.</summary>

@@ -1,4 +1,5 @@
 using Nexarch.Persistence.Sql;
+using Testing;
 
 namespace Nexarch.TestGame;
 
@@ -8,10 +9,10 @@ namespace Nexarch.TestGame;
 /// </summary>
 public sealed class TestDatabase : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("nexarch-tests-");
+    private readonly TemporaryFolder _folder = new();
 
     public TestDatabase() =>
-        Address = IsPostgres ? PostgresServer.Instance.CreateDatabase() : Path.Combine(_folder.FullName, "backend.db");
+        Address = IsPostgres ? PostgresServer.Instance.CreateDatabase() : _folder["backend.db"];
 
     public static bool IsPostgres => Environment.GetEnvironmentVariable("TEST_DATABASE") == "postgres";
 
@@ -20,5 +21,5 @@ public sealed class TestDatabase : IDisposable
 
     public static SqlStorage Open(string address) => address.Contains('=') ? SqlStorage.Connect(address) : new SqlStorage(address);
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => _folder.Dispose();
 }

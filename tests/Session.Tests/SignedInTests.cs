@@ -75,8 +75,7 @@ public sealed class SignedInTests
         using var service = new TestService(isRemote: true);
         var loader = new SimpleCatalogLoader(service.Link);
         loader.LoadCatalogAsync();
-        Assert.True(SpinWait.SpinUntil(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error,
-            TimeSpan.FromMinutes(1)));
+        Waiting.Until(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error);
         Assert.NotNull(loader.Catalog);
     }
 

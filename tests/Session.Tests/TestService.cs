@@ -11,7 +11,6 @@ using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Meta.Setup;
-using Testing;
 
 namespace Session.Tests;
 
@@ -25,7 +24,7 @@ internal sealed class TestService : IDisposable
         return library.Load<AuthoredCatalog>("catalog.asset").Compile().Parts.ToDictionary(part => part.Key, part => Enrich(part.Value));
     });
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("session-tests-");
+    private readonly TemporaryFolder _folder = new();
     private readonly ReservedPort? _port;
     private readonly bool _takesReceipts;
     private BackendHost _host = null!;
@@ -43,7 +42,7 @@ internal sealed class TestService : IDisposable
     private Dictionary<CatalogPartId, ICatalogData> Parts { get; } = new(Catalog.Value);
 
     /// <summary>Goes with the test.</summary>
-    public string Folder => _folder.FullName;
+    public string Folder => _folder.Path;
 
     /// <summary>Where remote clients come in.</summary>
     public int Port => _port!.Number;
@@ -51,7 +50,7 @@ internal sealed class TestService : IDisposable
     public BackendLink Link => _port is not null ? LinkAt(Port) : new EmbeddedBackend(_host.Connections);
 
     /// <param name="port">Of whatever leads to the backend.</param>
-    public BackendLink LinkAt(int port) => new RemoteBackend("localhost", port, Certificates.FindAuthority(_folder.FullName));
+    public BackendLink LinkAt(int port) => new RemoteBackend("localhost", port, Certificates.FindAuthority(_folder.Path));
 
     /// <summary>Publishes a catalog with another setting.</summary>
     public void Restart(BundlePath setting, BundleValue value)
@@ -71,7 +70,7 @@ internal sealed class TestService : IDisposable
         {
             IsTestEnvironment = true,
             AcceptsLocalReceipts = _takesReceipts,
-            Database = Path.Combine(_folder.FullName, "backend.db"),
+            Database = _folder["backend.db"],
             Game = new GameModel
             {
                 AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(),
@@ -79,7 +78,7 @@ internal sealed class TestService : IDisposable
             },
         };
         _host = BackendHost.Start(_port is not null
-            ? settings with { Clients = new(IPAddress.Loopback, Port, Certificates.LoadOrCreate(_folder.FullName)) }
+            ? settings with { Clients = new(IPAddress.Loopback, Port, Certificates.LoadOrCreate(_folder.Path)) }
             : settings);
         // Nobody listens before, and not every client tries again.
         if (_port is not null) _host.Ready.GetAwaiter().GetResult();
@@ -91,7 +90,7 @@ internal sealed class TestService : IDisposable
     {
         Stop();
         _port?.Dispose();
-        _folder.Delete(recursive: true);
+        _folder.Dispose();
     }
 
     private static ICatalogData Enrich(ICatalogData part) => new CatalogData(

@@ -19,7 +19,7 @@ namespace Tharnfall.Tests;
 /// <summary>A match server's link and the whole backend of the game, which agree on who plays and who gets what.</summary>
 public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-match-");
+    private readonly TemporaryFolder _folder = new();
 
     public string DnsHost => "arena";
 
@@ -27,7 +27,21 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     public string ExtHost => "arena";
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => _folder.Dispose();
+
+    /// <summary>It asks for it as match servers do.</summary>
+    [Fact]
+    public async Task AToolFindsInTheCatalogWhatIsSoldOfACreature()
+    {
+        await using var backend = BackendHost.Start(CreateSettings());
+        await backend.Ready;
+        var catalog = TharnCatalog.Create(CatalogDownloader.GetCatalog(
+            new GameGatewayTcpConnectionFactory("127.0.0.1", backend.MatchPort, TimeSpan.FromMinutes(1))));
+        var tharn = catalog.Tharns.First();
+        CatalogHelper.ExtractMetaData(catalog, tharn.TharnDbId, out var names, out _, out var armors);
+        Assert.Contains(tharn.Name, names.Split(",\n"));
+        Assert.Equal(tharn.Armors.Select(armor => armor.Id.ToString()), armors.Split(",\n"));
+    }
 
     /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
     [Fact]
@@ -35,23 +49,10 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     private async Task LoseTheBackend()
     {
-        var settings = new BackendSettings
-        {
-            Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-            Database = Path.Combine(_folder.FullName, "backend.db"),
-            Matches = new(IPAddress.Loopback, 0),
-        };
+        var settings = CreateSettings();
         var backend = BackendHost.Start(settings);
         using var client = new Client(backend);
         var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
-
-        // Tools ask for the catalog as match servers do.
-        var catalog = TharnCatalog.Create(CatalogDownloader.GetCatalog(
-            new GameGatewayTcpConnectionFactory("127.0.0.1", backend.MatchPort, TimeSpan.FromMinutes(1))));
-        var tharn = catalog.Tharns.First();
-        CatalogHelper.ExtractMetaData(catalog, tharn.TharnDbId, out var names, out _, out var armors);
-        Assert.Contains(tharn.Name, names.Split(",\n"));
-        Assert.Equal(tharn.Armors.Select(armor => armor.Id.ToString()), armors.Split(",\n"));
 
         // The server takes the match that a beginner is found at once.
         var requests = new List<FullGameCreationRequest>();
@@ -83,13 +84,13 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         server.Stop();
 
         // A power cut left this one.
-        var results = Path.Combine(_folder.FullName, "results");
+        var results = _folder["results"];
         await File.WriteAllBytesAsync(Path.Combine(results, "lost.result"), []);
 
         // Another backend knows nothing of the match. That is no reason to forget it.
         using (var log = EngineLog.Record())
         {
-            await using var stranger = BackendHost.Start(settings with { Database = Path.Combine(_folder.FullName, "stranger.db") });
+            await using var stranger = BackendHost.Start(settings with { Database = _folder["stranger.db"] });
             var guest = Connect(stranger, []);
             for (var end = DateTime.UtcNow.AddMinutes(1); guest.ResultsPending && DateTime.UtcNow < end; await Task.Delay(50))
                 guest.Update();
@@ -112,16 +113,23 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
         Assert.Equal(10, result.Success!.GetGameResultForPostCombat.Results.Participants.Count);
         Assert.NotEmpty(result.Success.GetGameResultForPostCombat.Events.Data);
-        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(results, "*.result").Length == 0, TimeSpan.FromMinutes(1)));
+        Waiting.Until(() => Directory.GetFiles(results, "*.result").Length == 0);
         Assert.Equal(["lost.refused"], Directory.GetFiles(results).Select(Path.GetFileName));
         next.Stop();
         await backend.DisposeAsync();
     }
 
+    private BackendSettings CreateSettings() => new()
+    {
+        Game = TharnGameModel.Create(HostContent.OpenLibrary()),
+        Database = _folder["backend.db"],
+        Matches = new(IPAddress.Loopback, 0),
+    };
+
     private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
     {
         var context = new GameMetaContext(
-            new Telemetry(), "test", "basin", new PassingTime(), this, Path.Combine(_folder.FullName, "results"));
+            new Telemetry(), "test", "basin", new PassingTime(), this, _folder["results"]);
         context.CreateClient("127.0.0.1", backend.MatchPort);
         context.CreateApi();
         context.Connect();

@@ -10,7 +10,7 @@ namespace Tharnfall.Tests;
 [Collection(nameof(PackedContentTests))]
 public sealed class PackedContentTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharnfall-packed-");
+    private readonly TemporaryFolder _folder = new();
 
     public PackedContentTests()
     {
@@ -28,9 +28,9 @@ public sealed class PackedContentTests : IDisposable
         Write("content/lobby/Yard.scene", """{ "roots": [{ "use": "bee.prefab" }, { "use": "word.prefab" }] }""");
     }
 
-    private string Packed => Path.Combine(_folder.FullName, "packed");
+    private string Packed => _folder["packed"];
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => _folder.Dispose();
 
     [Fact]
     public void AChangedCreatureBringsOneBundle()
@@ -126,7 +126,7 @@ public sealed class PackedContentTests : IDisposable
 
     private ContentPacker Packer()
     {
-        var builder = new ContentBuilder(Path.Combine(_folder.FullName, "content"), Path.Combine(_folder.FullName, "cache"));
+        var builder = new ContentBuilder(_folder["content"], _folder["cache"]);
         return new ContentPacker(builder, Packed, ["first.prefab"]) { Copies = { ["firstwords.csv"] = "words.csv" } };
     }
 
@@ -141,7 +141,7 @@ public sealed class PackedContentTests : IDisposable
 
     private void Write(string path, string text)
     {
-        var file = Path.Combine(_folder.FullName, path);
+        var file = _folder[path];
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
     }

@@ -6,35 +6,35 @@ namespace Tharnfall.Tests;
 
 public sealed class PlayerFolderTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly TemporaryFolder _folder = new();
     private readonly LogRecorder _log = EngineLog.Record();
 
     public void Dispose()
     {
         _log.Dispose();
-        Directory.Delete(_folder, true);
+        _folder.Dispose();
     }
 
     [Fact]
     public void OneWindowAtATimeHasThePlayer()
     {
-        using (var first = PlayerFolder.Claim(_folder))
+        using (var first = PlayerFolder.Claim(_folder.Path))
         {
             Assert.Equal(FolderTrouble.None, first.Trouble);
-            using var second = PlayerFolder.Claim(_folder);
+            using var second = PlayerFolder.Claim(_folder.Path);
             // Whatever becomes of the account, it is not his.
             second.Examine();
             Assert.Equal((FolderTrouble.Taken, true), (second.Trouble, second.KeepsNothing));
         }
 
-        using var next = PlayerFolder.Claim(_folder);
+        using var next = PlayerFolder.Claim(_folder.Path);
         Assert.Equal(FolderTrouble.None, next.Trouble);
     }
 
     [Fact]
     public void AFolderThatTakesNothingIsNamed()
     {
-        var file = Path.Combine(_folder, "file");
+        var file = _folder["file"];
         File.WriteAllText(file, "");
         using var folder = PlayerFolder.Claim(file);
         Assert.Equal((FolderTrouble.Refused, file, true), (folder.Trouble, folder.Culprit, folder.KeepsNothing));
@@ -47,7 +47,7 @@ public sealed class PlayerFolderTests : IDisposable
     [InlineData("newer", FolderTrouble.TooNew)]
     public void AnAccountThatCannotBeReadMakesRoomAndIsKept(string fault, FolderTrouble trouble)
     {
-        using var folder = PlayerFolder.Claim(_folder);
+        using var folder = PlayerFolder.Claim(_folder.Path);
         new SqlStorage(folder.Database).Dispose();
         folder.Examine();
         Assert.Equal(FolderTrouble.None, folder.Trouble);

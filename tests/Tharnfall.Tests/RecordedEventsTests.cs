@@ -11,17 +11,17 @@ public sealed class RecordedEventsTests
     [Fact]
     public void AMovementIsWrittenWithWhatThePlayerHadBefore()
     {
-        var (folder, hard) = (Directory.CreateTempSubdirectory("events-tests-"), Currency.ValueOf("hard"));
+        using var folder = new TemporaryFolder();
+        var hard = Currency.ValueOf("hard");
         var movement = new ResourceMovement(
             new PlayerId("rex"), "event", new ResourceMovementTransaction("shop"), new Dictionary<Currency, ResourceMovement.MoneyAmount>
             {
                 [hard] = new(30, 10),
             }, hard, Currency.ValueOf("soft"));
         movement.TrackIncome(new Resource("module", "barrel", ItemId.ValueOf(7), "range 5"));
-        using (var events = new RecordedEvents(folder.FullName, "backend")) events.RegisterActions([movement]);
+        using (var events = new RecordedEvents(folder.Path, "backend")) events.RegisterActions([movement]);
 
-        var line = File.ReadAllText(Assert.Single(Directory.GetFiles(folder.FullName, "*", SearchOption.AllDirectories)));
-        folder.Delete(recursive: true);
+        var line = File.ReadAllText(Assert.Single(Directory.GetFiles(folder.Path, "*", SearchOption.AllDirectories)));
         var told = JsonDocument.Parse(line).RootElement.GetProperty("properties");
         Assert.Equal(
             "30 10 7 range 5",

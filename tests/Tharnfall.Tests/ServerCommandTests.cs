@@ -1,15 +1,30 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
-using Testing;
 
 namespace Tharnfall.Tests;
 
 /// <summary>The dedicated server as its operator meets it: a process of its own.</summary>
-public sealed class ServerCommandTests
+public sealed class ServerCommandTests : IDisposable
 {
     /// <summary>Enough for a small, busy machine to build all content first.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
+
+    /// <summary>Their logs go where nobody else looks.</summary>
+    private readonly TemporaryFolder _home = new();
+    private readonly List<Process> _started = [];
+
+    public void Dispose()
+    {
+        foreach (var process in _started)
+        {
+            process.Kill();
+            process.WaitForExit();
+            process.Dispose();
+        }
+
+        _home.Dispose();
+    }
 
     [Fact]
     public async Task AServerStartsAnswersItsOperatorAndEnds()
@@ -17,29 +32,22 @@ public sealed class ServerCommandTests
         using var operators = new ReservedPort();
         // Below the ports that the system gives away, and no other test has the same.
         var port = operators.Number - 30_000;
-        using var server = Start("server", "--port", $"{port}", "--http-port", $"{operators.Number}", "--matches", "1");
-        try
-        {
-            // Before it is ready it may have content to build, and tells how far it is.
-            string? line;
-            do line = await server.StandardOutput.ReadLineAsync().WaitAsync(Patience);
-            while (line?.Contains("The game server is ready") == false);
-            Assert.Contains(operators.Address, line);
+        var server = Start("server", "--port", $"{port}", "--http-port", $"{operators.Number}", "--matches", "1");
+        // Before it is ready it may have content to build, and tells how far it is.
+        string? line;
+        do line = await server.StandardOutput.ReadLineAsync().WaitAsync(Patience);
+        while (line?.Contains("The game server is ready") == false);
+        Assert.Contains(operators.Address, line);
 
-            using var operatorsTool = new HttpClient { BaseAddress = new Uri(operators.Address) };
-            while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
-            Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
-            Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
-            await CheckThatBotsHaveNoDevice(port);
-            CheckThatItHasNoDevice(server);
-            (await operatorsTool.PostAsync("quick_shutdown", null)).EnsureSuccessStatusCode();
-            await server.WaitForExitAsync().WaitAsync(Patience);
-            Assert.Equal(0, server.ExitCode);
-        }
-        finally
-        {
-            server.Kill();
-        }
+        using var operatorsTool = new HttpClient { BaseAddress = new Uri(operators.Address) };
+        while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
+        Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
+        Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
+        await CheckThatBotsHaveNoDevice(port);
+        CheckThatItHasNoDevice(server);
+        (await operatorsTool.PostAsync("quick_shutdown", null)).EnsureSuccessStatusCode();
+        await server.WaitForExitAsync().WaitAsync(Patience);
+        Assert.Equal(0, server.ExitCode);
     }
 
     [Fact]
@@ -48,7 +56,7 @@ public sealed class ServerCommandTests
         using var taken = new Socket(AddressFamily.InterNetworkV6, SocketType.Dgram, ProtocolType.Udp) { DualMode = true };
         taken.Bind(new IPEndPoint(IPAddress.IPv6Any, 0));
         var port = ((IPEndPoint)taken.LocalEndPoint!).Port;
-        using var server = Start("server", "--port", $"{port}");
+        var server = Start("server", "--port", $"{port}");
         var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(Patience);
         await server.WaitForExitAsync();
         Assert.Equal(1, server.ExitCode);
@@ -58,7 +66,7 @@ public sealed class ServerCommandTests
     [Fact]
     public async Task WhatKeepsABackendFromStartingIsSaidInOneLine()
     {
-        var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "noise");
+        var file = _home["noise"];
         await File.WriteAllTextAsync(file, "nothing that anybody could use");
         using var taken = new TcpListener(IPAddress.IPv6Any, 0);
         taken.Start();
@@ -67,26 +75,19 @@ public sealed class ServerCommandTests
         Assert.Contains("holds no connection string", await Complain("--database", file));
         Assert.Contains($"Can't listen on TCP port {port}", await Complain("--port", $"{port}", "--match-port", "0"));
 
-        static async Task<string> Complain(params string[] options)
+        async Task<string> Complain(params string[] options)
         {
-            using var backend = Start(["backend", .. options]);
+            var backend = Start(["backend", .. options]);
             var complaint = await backend.StandardError.ReadToEndAsync().WaitAsync(Patience);
             return Assert.Single(complaint.Trim().Split('\n'));
         }
     }
 
-    private static async Task CheckThatBotsHaveNoDevice(int port)
+    private async Task CheckThatBotsHaveNoDevice(int port)
     {
-        using var bots = Start("bots", "--count", "1", "--connect", $"127.0.0.1:{port}");
-        try
-        {
-            Assert.StartsWith("Log: ", await bots.StandardOutput.ReadLineAsync().WaitAsync(Patience));
-            CheckThatItHasNoDevice(bots);
-        }
-        finally
-        {
-            bots.Kill();
-        }
+        var bots = Start("bots", "--count", "1", "--connect", $"127.0.0.1:{port}");
+        Assert.StartsWith("Log: ", await bots.StandardOutput.ReadLineAsync().WaitAsync(Patience));
+        CheckThatItHasNoDevice(bots);
     }
 
     /// <summary>Store, statistics and all else that a player's device gives him work on threads of their own.</summary>
@@ -112,13 +113,15 @@ public sealed class ServerCommandTests
         }
     }
 
-    private static Process Start(params string[] arguments)
+    private Process Start(params string[] arguments)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Tharnfall.dll");
         var start = new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true };
-
-        // Its log goes where nobody else looks.
-        start.Environment["XDG_DATA_HOME"] = Directory.CreateTempSubdirectory().FullName;
-        return Process.Start(start)!;
+        start.Environment["XDG_DATA_HOME"] = _home.Path;
+        // Killed, it could not take its debugging pipes out of the temporary folder.
+        start.Environment["DOTNET_EnableDiagnostics"] = "0";
+        var process = Process.Start(start)!;
+        _started.Add(process);
+        return process;
     }
 }

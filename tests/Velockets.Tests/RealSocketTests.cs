@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.CompilerServices;
 using Velockets.DebugTools;
 using Velockets.Ping;
 using Velockets.Testing;
@@ -137,7 +138,7 @@ public class RealSocketTests
     private static ReceivedPacket Wait(SockBase sock)
     {
         var packet = default(ReceivedPacket);
-        Assert.True(SpinWait.SpinUntil(() => sock.Receive(ref packet), 60_000));
+        Waiting.Until(() => sock.Receive(ref packet));
         return packet;
     }
 
@@ -148,12 +149,15 @@ public class RealSocketTests
         return received;
     }
 
-    private void Until(SmartSock client, ThreadSmartSock server, Func<bool> done, List<(byte[], IPEndPoint)>? received = null)
+    private void Until(
+        SmartSock client, ThreadSmartSock server, Func<bool> done, List<(byte[], IPEndPoint)>? received = null,
+        [CallerArgumentExpression(nameof(done))] string awaited = "")
     {
         var packet = default(ReceivedSmartPacket);
-        for (var i = 0; !done(); i++)
+        Waiting.Until(done, Serve, awaited);
+
+        void Serve()
         {
-            Assert.True(i < 60_000, "It did not happen in time.");
             server.Tick();
             while (server.Receive(ref packet) || client.Receive(ref packet))
             {
@@ -162,7 +166,6 @@ public class RealSocketTests
             }
 
             client.Tick();
-            Thread.Sleep(1);
         }
     }
 }

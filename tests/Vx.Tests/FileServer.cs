@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using Testing;
 
 namespace Vx.Tests;
 

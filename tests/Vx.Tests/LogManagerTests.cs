@@ -2,7 +2,6 @@ using System.Net;
 using System.Text;
 using System.Text.RegularExpressions;
 using Engine;
-using Testing;
 using VelCheats.Log;
 using VX.Common.Net;
 using VX.Logs;

@@ -130,7 +130,7 @@ public sealed class PublishedContentTests : IDisposable
         _server.SilentAbove = 10_000;
         var progress = new ContentProgress();
         var opening = Open(progress);
-        await WaitUntil(() => progress is { MayPlay: true, Share: > 0 });
+        await Waiting.UntilAsync(() => progress is { MayPlay: true, Share: > 0 });
         progress.PlayNow();
         Assert.Equal("arena=sand sprinter=fast", await Play(opening));
         Assert.NotEmpty(Directory.GetFiles(_folder["cache/incoming"], "*_part_0*", SearchOption.AllDirectories));
@@ -138,11 +138,6 @@ public sealed class PublishedContentTests : IDisposable
         _server.SilentAbove = int.MaxValue;
         Assert.StartsWith("arena=sand sprinter=fff", await Play());
         Assert.Contains(_server.Requests, request => request.From > 0);
-    }
-
-    private static async Task WaitUntil(Func<bool> condition)
-    {
-        while (!condition()) await Task.Delay(10);
     }
 
     private Task<PublishedContent> Open(ContentProgress? progress = null) =>

@@ -40,5 +40,5 @@ internal sealed class Recorder : ILogTarget, IDisposable
 
     public void Dispose() => Log(new LogInfo(LogLevel.Info, "closed"));
 
-    public void Wait(int count) => Assert.True(SpinWait.SpinUntil(() => Messages.Length == count, 60_000));
+    public void Wait(int count) => Waiting.Until(() => Messages.Length == count, awaited: $"{count} messages");
 }

@@ -4,16 +4,16 @@ namespace Workshop.Tests;
 
 public sealed class ContentBuilderTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("builder").FullName;
+    private readonly TemporaryFolder _folder = new();
     private readonly ContentBuilder _builder;
 
     public ContentBuilderTests()
     {
-        _builder = new ContentBuilder(Path.Combine(_folder, "content"), Path.Combine(_folder, "cache"));
+        _builder = new ContentBuilder(_folder["content"], _folder["cache"]);
         Directory.CreateDirectory(Path.Combine(_builder.ContentFolder, "landmarks"));
     }
 
-    public void Dispose() => Directory.Delete(_folder, true);
+    public void Dispose() => _folder.Dispose();
 
     [Fact]
     public void OnlyWhatChangedIsBuiltAgainAndWhatIsGoneIsSweptAway()

@@ -1,4 +1,5 @@
 using Nexarch.Common;
+using Nexarch.Common.Logging;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Infrastructure;
@@ -18,9 +19,10 @@ internal static class ClientLimits
     /// <summary>With a prefix: matches and tasks have transactions too, and a client knows the ids of its matches.</summary>
     public static TransactionId TransactionId(string id) => new($"client:{Id(id)}");
 
-    public static string Id(string? id) => !string.IsNullOrWhiteSpace(id) && id.Length <= MaxIdLength
+    /// <summary>It may come to stand in the log, also in the words of others.</summary>
+    public static string Id(string? id) => !string.IsNullOrWhiteSpace(id) && id.Length <= MaxIdLength && LogQuote.Of(id) == id
         ? id
-        : throw new InvalidRequestException($"An id has 1 to {MaxIdLength} characters.");
+        : throw new InvalidRequestException($"An id has 1 to {MaxIdLength} characters, all visible.");
 
     public static Locale Locale(string locale) => locale.Length <= Nexarch.Domain.Model.Locale.MaxLength
         ? new Locale(locale)

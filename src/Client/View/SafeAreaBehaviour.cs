@@ -30,9 +30,3 @@ public sealed class SafeAreaBehaviour : Component
         ApplySafeInset(new Vector4(area.X / screen.X, 1 - ((area.Y + area.W) / screen.Y), area.Z / screen.X, area.W / screen.Y));
     }
 }
-
-/// <summary>Takes its object away as soon as it starts: for what only the authors of a template need.</summary>
-public sealed class DestroyGameObjectAtStartup : Component
-{
-    protected override void OnStarted() => SceneObject.Destroy();
-}

@@ -34,21 +34,19 @@ public sealed class MainThread : SynchronizationContext
 
         using var done = new ManualResetEventSlim();
         Exception? failure = null;
-        Post(
-            _ =>
+        Post(() =>
+        {
+            try
             {
-                try
-                {
-                    d(state);
-                }
-                catch (Exception exception)
-                {
-                    failure = exception;
-                }
+                d(state);
+            }
+            catch (Exception exception)
+            {
+                failure = exception;
+            }
 
-                done.Set();
-            },
-            null);
+            done.Set();
+        });
         done.Wait();
         if (failure is not null) throw new AggregateException(failure);
     }

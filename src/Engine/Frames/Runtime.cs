@@ -118,8 +118,12 @@ public sealed class Runtime : IDisposable
         Step(seconds, FrameClock.LongestDelta);
     }
 
-    /// <summary>One frame of a given length.</summary>
-    public void Step(double seconds) => Step(seconds, float.MaxValue);
+    /// <summary>One frame of a given length; null for the real time.</summary>
+    public void Step(double? seconds)
+    {
+        if (seconds is { } length) Step(length, float.MaxValue);
+        else Step();
+    }
 
     /// <summary>Steps frames at the clock's target rate until somebody calls <see cref="Quit"/>.</summary>
     public void Run() => RunUntil(static () => false);

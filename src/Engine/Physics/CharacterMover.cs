@@ -6,7 +6,11 @@ namespace Engine.Physics;
 /// An upright capsule that walks. Center is relative to the position that moves, the height includes both round ends, and the
 /// slope limit is the steepest ground in degrees on which it stands.
 /// </summary>
-public readonly record struct CharacterShape(Vector3 Center, float Radius, float Height, float StepHeight, float SlopeLimit);
+public readonly record struct CharacterShape(Vector3 Center, float Radius, float Height, float StepHeight, float SlopeLimit)
+{
+    /// <summary>From the centre to the sides of the box around it.</summary>
+    internal Vector3 HalfSize => new(Radius, MathF.Max(Radius, Height * 0.5f), Radius);
+}
 
 public readonly record struct CharacterMove(Vector3 Position, bool IsGrounded);
 
@@ -18,6 +22,10 @@ internal struct CharacterMover
 {
     private const int Passes = 4;
     private const float Touch = 0.001f;
+
+    /// <summary>Squared. A shape that is nearer to the capsule's axis is right in it, and shows no way out.</summary>
+    private const float Through = 1e-9f;
+
     private const int MaxStrides = 400;
 
     private readonly StaticGeometry _geometry;
@@ -32,6 +40,8 @@ internal struct CharacterMover
 
     /// <summary>Height of the feet before the present stride, from which steps are measured.</summary>
     private float _feet;
+
+    private readonly Vector3 Top => _bottom + new Vector3(0f, _core, 0f);
 
     private CharacterMover(StaticGeometry geometry, ReadOnlyMemory<int> candidates, in CharacterShape shape, Vector3 position)
     {
@@ -48,9 +58,8 @@ internal struct CharacterMover
     {
         if (!Vectors.IsFinite(position) || !Vectors.IsFinite(velocity)) return new CharacterMove(position, false);
 
-        var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
-        var start = Bounds.Around(position + shape.Center, core);
-        var room = start.Include(Bounds.Around(position + shape.Center + velocity, core)).Grow(shape.StepHeight + 0.1f);
+        var start = Bounds.Around(position + shape.Center, shape.HalfSize);
+        var room = start.Include(Bounds.Around(position + shape.Center + velocity, shape.HalfSize)).Grow(shape.StepHeight + 0.1f);
         var candidates = world.FindSolid(room, layerMask);
         if (candidates.Length == 0) return new CharacterMove(position + velocity, false);
 
@@ -63,9 +72,8 @@ internal struct CharacterMover
 
     public static bool Fits(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 feet, float tolerance, float maxLift)
     {
-        var position = feet - shape.Center + new Vector3(0f, MathF.Max(shape.Radius, shape.Height * 0.5f), 0f);
-        var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
-        var room = Bounds.Around(position + shape.Center, core).Grow(shape.StepHeight + shape.Radius * 0.5f);
+        var position = feet - shape.Center + new Vector3(0f, shape.HalfSize.Y, 0f);
+        var room = Bounds.Around(position + shape.Center, shape.HalfSize).Grow(shape.StepHeight + shape.Radius * 0.5f);
         var mover = new CharacterMover(world.Geometry, world.FindSolid(room, layerMask), shape, position) { _feet = feet.Y };
         mover._bottom.Y -= 0.01f;
         var before = mover._bottom;
@@ -281,70 +289,87 @@ internal struct CharacterMover
     private readonly bool IsWall(int primitive, out Vector3 normal, out float depth)
     {
         var (collider, triangle) = _geometry.Primitives[primitive];
-        var top = _bottom + new Vector3(0f, _core, 0f);
-        Vector3 on;
-        Vector3 nearest;
-        var reach = _radius;
-        normal = default;
-        depth = 0f;
+        bool isInside, canBeGround;
         if (triangle >= 0)
         {
-            ref readonly var face = ref _geometry.Triangles[triangle];
-            // Wholly on one side, as it mostly is of the ground.
-            var low = Vector3.Dot(_bottom - face.A, face.Normal);
-            var high = low + _core * face.Normal.Y;
-            if (MathF.Min(low, high) >= reach - Touch || MathF.Max(low, high) <= Touch - reach) return false;
-
-            // A floor stops nobody who is above it: a step too high has a side of its own.
-            if (MathF.Abs(face.Normal.Y) >= _walkable && low * face.Normal.Y > 0f) return false;
-
-            var squared = Distances.SegmentToTriangle(_bottom, top, face, out on, out nearest);
-            if (squared < 1e-9f)
-            {
-                // Right through the face: back to the side on which the middle of the capsule is.
-                normal = face.Normal;
-                var middle = (_bottom + top) * 0.5f - nearest;
-                normal = Vector3.Dot(normal, middle) < 0f ? -normal : normal;
-                depth = reach;
-                return !IsGround(primitive, out _);
-            }
+            isInside = IsInFace(_geometry.Triangles[triangle], out normal, out depth, out canBeGround);
         }
         else
         {
             ref readonly var shape = ref _geometry.Colliders[collider].Shape;
-            if (shape.Kind == ShapeKind.Box)
-            {
-                var low = shape.ToLocal(_bottom);
-                var high = shape.ToLocal(top);
-                var gap = Vector3.Max(Vector3.Min(low, high), -Vector3.Max(low, high)) - shape.HalfExtents;
-                if (MathF.Max(gap.X, MathF.Max(gap.Y, gap.Z)) >= reach - Touch) return false;
-
-                var squared = Distances.SegmentToBox(low, high, shape.HalfExtents, out var share);
-                var local = low + (high - low) * share;
-                on = _bottom + new Vector3(0f, _core * share, 0f);
-                nearest = shape.ToOuter(Vector3.Clamp(local, -shape.HalfExtents, shape.HalfExtents));
-                if (squared < 1e-9f)
-                {
-                    normal = NearestFace(shape, local, out var exit);
-                    depth = exit + reach;
-                    return !IsGround(primitive, out _);
-                }
-            }
-            else
-            {
-                Distances.SegmentToSegment(_bottom, top, shape.End0, shape.End1, out var share, out var other);
-                on = _bottom + new Vector3(0f, _core * share, 0f);
-                nearest = Vector3.Lerp(shape.End0, shape.End1, other);
-                reach += shape.Radius;
-            }
+            isInside = shape.Kind == ShapeKind.Box
+                ? IsInBox(shape, out normal, out depth, out canBeGround)
+                : IsInRound(shape, out normal, out depth, out canBeGround);
         }
 
+        return isInside && !(canBeGround && IsGround(primitive, out _));
+    }
+
+    private readonly bool IsInFace(in Triangle face, out Vector3 normal, out float depth, out bool canBeGround)
+    {
+        (normal, depth, canBeGround) = (default, 0f, false);
+        // Wholly on one side, as it mostly is of the ground.
+        var low = Vector3.Dot(_bottom - face.A, face.Normal);
+        var high = low + _core * face.Normal.Y;
+        if (MathF.Min(low, high) >= _radius - Touch || MathF.Max(low, high) <= Touch - _radius) return false;
+
+        // A floor stops nobody who is above it: a step too high has a side of its own.
+        if (MathF.Abs(face.Normal.Y) >= _walkable && low * face.Normal.Y > 0f) return false;
+
+        if (Distances.SegmentToTriangle(_bottom, Top, face, out var on, out var nearest) >= Through)
+            return IsNearer(on, nearest, _radius, out normal, out depth, out canBeGround);
+
+        // Back to the side on which the middle of the capsule is.
+        var middle = (_bottom + Top) * 0.5f - nearest;
+        normal = Vector3.Dot(face.Normal, middle) < 0f ? -face.Normal : face.Normal;
+        (depth, canBeGround) = (_radius, true);
+        return true;
+    }
+
+    private readonly bool IsInBox(in ColliderShape box, out Vector3 normal, out float depth, out bool canBeGround)
+    {
+        (normal, depth, canBeGround) = (default, 0f, false);
+        var low = box.ToLocal(_bottom);
+        var high = box.ToLocal(Top);
+        var gap = Vector3.Max(Vector3.Min(low, high), -Vector3.Max(low, high)) - box.HalfExtents;
+        if (MathF.Max(gap.X, MathF.Max(gap.Y, gap.Z)) >= _radius - Touch) return false;
+
+        var squared = Distances.SegmentToBox(low, high, box.HalfExtents, out var share);
+        var local = low + (high - low) * share;
+        if (squared >= Through)
+        {
+            var nearest = box.ToOuter(Vector3.Clamp(local, -box.HalfExtents, box.HalfExtents));
+            return IsNearer(OnAxis(share), nearest, _radius, out normal, out depth, out canBeGround);
+        }
+
+        normal = NearestFace(box, local, out var exit);
+        (depth, canBeGround) = (exit + _radius, true);
+        return true;
+    }
+
+    private readonly bool IsInRound(in ColliderShape round, out Vector3 normal, out float depth, out bool canBeGround)
+    {
+        Distances.SegmentToSegment(_bottom, Top, round.End0, round.End1, out var share, out var other);
+        var nearest = Vector3.Lerp(round.End0, round.End1, other);
+        return IsNearer(OnAxis(share), nearest, _radius + round.Radius, out normal, out depth, out canBeGround);
+    }
+
+    /// <summary>Whether the two are nearer than touching, with the way apart.</summary>
+    /// <param name="on">The place on the capsule's axis that is nearest to the other shape.</param>
+    /// <param name="nearest">The other shape's nearest place.</param>
+    /// <param name="reach">The distance at which the two touch.</param>
+    private readonly bool IsNearer(
+        Vector3 on, Vector3 nearest, float reach, out Vector3 normal, out float depth, out bool canBeGround)
+    {
         var way = on - nearest;
         var distance = way.Length();
         normal = distance > 1e-5f ? way / distance : Vector3.UnitX;
         depth = reach - distance;
-        return depth > Touch && !(on.Y <= _bottom.Y + 1e-4f && IsGround(primitive, out _));
+        canBeGround = on.Y <= _bottom.Y + 1e-4f;
+        return depth > Touch;
     }
+
+    private readonly Vector3 OnAxis(float share) => _bottom + new Vector3(0f, _core * share, 0f);
 
     private static Vector3 NearestFace(in ColliderShape box, Vector3 local, out float exit)
     {

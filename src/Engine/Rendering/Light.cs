@@ -4,6 +4,8 @@ public enum LightKind
 {
     Directional,
     Point,
+
+    /// <summary>Drawn like a point.</summary>
     Spot,
 }
 
@@ -19,9 +21,6 @@ public sealed class Light : Component
 
     public float Range = 10;
 
-    /// <summary>The whole opening in degrees.</summary>
-    public float SpotAngle = 30;
-
     public bool CastsShadows;
 
     /// <summary>Its light is painted into the scene already.</summary>
@@ -29,8 +28,6 @@ public sealed class Light : Component
 
     /// <summary>How near to the light shadows may begin.</summary>
     public float ShadowNearPlane = 0.2f;
-
-    public float ShadowStrength = 1;
 
     /// <summary>One bit for each layer that it lights.</summary>
     public int CullingMask = -1;

@@ -37,7 +37,4 @@ public sealed class Row
     public IReadOnlyList<Field> Quantised { get; }
 
     public Location? Location { get; internal set; }
-
-    /// <summary>An update carries the live fields alone, because others travel once only.</summary>
-    public bool HasShortUpdate => !HasChangeBits && Live.Count > 0 && Live.Count < Travelling.Count;
 }

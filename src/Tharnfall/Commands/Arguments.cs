@@ -62,6 +62,8 @@ public sealed class Arguments
         return value;
     }
 
+    public (int Width, int Height) WindowSize() => (Number("width", 1280, 320), Number("height", 720, 180));
+
     /// <summary>A place on the ground of a map.</summary>
     public Vector2? Place(string name)
     {

@@ -55,14 +55,11 @@ public static class BalanceCommand
     {
         var failures = 0;
         var waiting = new Queue<BotMatch>(matches);
-        var threads = Enumerable.Range(0, workers).Select(_ => new Thread(Work)).ToList();
-        threads.ForEach(thread => thread.Start());
-        threads.ForEach(thread => thread.Join());
+        SideBySide.Run(workers, _ => Work());
         return failures;
 
         void Work()
         {
-            using var runtime = new Runtime();
             while (true)
             {
                 BotMatch? match;

@@ -17,7 +17,7 @@ public static class BenchmarkCommand
     {
         var file = arguments.Text("into", "FILE");
         var (seconds, items) = (arguments.Number("seconds", 0), arguments.Number("items", int.MaxValue, 1));
-        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        var (width, height) = arguments.WindowSize();
         var names = new HashSet<string>();
         while (arguments.Word() is { } name) names.Add(name);
         arguments.End();

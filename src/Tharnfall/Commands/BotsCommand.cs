@@ -15,7 +15,14 @@ public static class BotsCommand
 
     private static int Run(Arguments arguments)
     {
-        if (arguments.Text("backend", "HOST:PORT", "they sign in there, play, and use the lobby between two matches") is { } backend) return ServiceLoad.Run(arguments, backend);
+        if (StartupOptions.ReadBackend(
+                arguments, BackendCommand.DefaultClientPort, "they sign in there, play, and use the lobby between two matches")
+            is var (host, port))
+        {
+            return ServiceLoad.Run(arguments, host, port);
+        }
+
+        // What is taken here is named by the help, too.
         if (arguments.AsksForHelp) ServiceLoad.Read(arguments);
         var app = new AppSettings
         {

@@ -36,7 +36,7 @@ public static class ContentCommand
         var action = arguments.Word();
         var name = arguments.Word();
         var folder = arguments.Text("folder", "FOLDER");
-        var backend = arguments.Text("backend", "HOST:PORT");
+        var backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultMatchPort);
         var halves = arguments.Flag("headless") ? ContentHalf.Physics : ContentHalf.Both;
         arguments.End();
         return action switch
@@ -71,14 +71,14 @@ public static class ContentCommand
         Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");
 
     /// <param name="backend">Where match servers come in, to see what its players would miss of the catalog that they have.</param>
-    private static int Check(string? folder, string? backend)
+    private static int Check(string? folder, (string Host, int Port)? backend)
     {
         using var runtime = new Runtime();
         var library = folder is null ? ContentFiles.Open(ContentHalf.Both, Print) : new ContentLibrary(Types, new FolderSource(folder));
         library.Import(".svg", static (_, data) => VectorPicture.Read(data));
         // A folder of its own has no databases to hold against each other.
         var problems = folder is null ? ContentAudit.Run(library) : library.Check();
-        if (backend is not null) problems = [.. problems, .. FindLosses(library, backend)];
+        if (backend is var (host, port)) problems = [.. problems, .. FindLosses(library, host, port)];
         foreach (var problem in problems) Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0
             ? $"{library.Keys.Count} files, no mistakes."
@@ -86,17 +86,16 @@ public static class ContentCommand
         return problems.Count == 0 ? 0 : 1;
     }
 
-    private static IReadOnlyList<ContentProblem> FindLosses(ContentLibrary library, string backend)
+    private static IReadOnlyList<ContentProblem> FindLosses(ContentLibrary library, string host, int port)
     {
-        var (host, port) = StartupOptions.ReadEndpoint("backend", backend, BackendCommand.DefaultMatchPort);
-        var link = new GameGatewayTcpConnectionFactory(host, port ?? BackendCommand.DefaultMatchPort, BackendTimeout);
+        var link = new GameGatewayTcpConnectionFactory(host, port, BackendTimeout);
         try
         {
             return CatalogAudit.FindLosses(library.Load<AuthoredCatalog>("catalog.asset"), CatalogDownloader.GetCatalog(link));
         }
         catch (NexarchException failure)
         {
-            throw new UsageException($"--backend: nobody answers match servers at \"{backend}\": {failure.Message}");
+            throw new UsageException($"--backend: nobody answers match servers at {host}:{port}: {failure.Message}");
         }
     }
 

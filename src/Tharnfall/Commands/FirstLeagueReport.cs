@@ -38,14 +38,11 @@ public static class FirstLeagueReport
     private static List<NewcomerMatch> Play(Func<int, IEnumerable<NewcomerMatch>> play, int count, int workers)
     {
         var played = new List<NewcomerMatch>();
-        var threads = Enumerable.Range(0, workers).Select(worker => new Thread(() => Work(worker))).ToList();
-        threads.ForEach(thread => thread.Start());
-        threads.ForEach(thread => thread.Join());
+        SideBySide.Run(workers, Work);
         return played;
 
         void Work(int worker)
         {
-            using var runtime = new Runtime();
             using var lines = EngineLog.Record();
             for (var seed = worker; !IsEnough(); seed += workers)
             {

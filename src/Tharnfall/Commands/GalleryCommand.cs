@@ -21,7 +21,7 @@ public static class GalleryCommand
         var name = arguments.Word();
         if (name == EffectsTour.Name) return RunTour(arguments);
         var pictures = new Screenshots(arguments);
-        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        var (width, height) = arguments.WindowSize();
         var frames = arguments.Number("measure", 0);
         var showsSolids = arguments.Flag("solids");
         var camera = ReadCamera(arguments);
@@ -57,7 +57,7 @@ public static class GalleryCommand
     {
         var (folder, only, mapId) = (arguments.Text("into", "FOLDER"), arguments.Text("only") ?? "",
             arguments.Text("map", "MAP") ?? "Basin");
-        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        var (width, height) = arguments.WindowSize();
         arguments.End();
 
         using var runtime = new Runtime();

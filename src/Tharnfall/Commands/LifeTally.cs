@@ -45,7 +45,7 @@ public sealed class LifeTally
     {
         output.WriteLine("  creature        lives  seconds  damage for a life");
         foreach (var (name, lives, damage, ratio) in Rank())
-            output.WriteLine($"  {name,-14} {lives.Count,6} {lives.Ticks / 20.0 / lives.Count,8:0} {damage,8:0}  {ratio:0.00} of the median");
+            output.WriteLine($"  {name,-14} {lives.Count,6} {lives.Ticks / (double)GameState.Hz / lives.Count,8:0} {damage,8:0}  {ratio:0.00} of the median");
     }
 
     private IEnumerable<(string Name, Lives Lives, double Damage, double Ratio)> Rank()

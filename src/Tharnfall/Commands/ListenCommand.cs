@@ -53,8 +53,7 @@ public static class ListenCommand
         var frames = new Vector2[(int)(FrameMeasure.Step * Mixer.Rate)];
         while (heard.Count < seconds * Mixer.Rate && !runtime.IsQuitting)
         {
-            if (game.WaitsForNobody) runtime.Step(FrameMeasure.Step);
-            else runtime.Step();
+            runtime.Step(game.WaitsForNobody ? FrameMeasure.Step : null);
             mixer.Read(frames);
             if (!game.IsFighting) continue;
             foreach (var frame in frames) heard.Add((frame.X + frame.Y) / 2);

@@ -58,7 +58,6 @@ public sealed class MapTally
     /// <summary>Looks at one match after every tick.</summary>
     public sealed class Watcher
     {
-        private const int Second = 20;
         private const int Minute = 60;
         private readonly List<float> _leads = [];
         private readonly Dictionary<uint, int> _spawns = [];
@@ -102,7 +101,7 @@ public sealed class MapTally
                 if (tower.State == CapturePointState.Captured) OwnedTicks++;
             }
 
-            if (gs.Time % Second == 0) _leads.Add(CountFor(gs, world.TeamScore.IdAt(0)) - CountFor(gs, world.TeamScore.IdAt(1)));
+            if (gs.Time % GameState.Hz == 0) _leads.Add(CountFor(gs, world.TeamScore.IdAt(0)) - CountFor(gs, world.TeamScore.IdAt(1)));
             foreach (var (id, avatar) in world.Avatar)
             {
                 if (world.AvatarTokens[id] is null || _spawns.GetValueOrDefault(id, -1) == avatar.LastSpawnTick) continue;

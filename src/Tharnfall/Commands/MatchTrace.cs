@@ -39,7 +39,7 @@ public sealed class MatchTrace(GameInstance game, string path) : IDisposable
         svg.AppendLine("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"-85 -85 170 170\" width=\"1000\" height=\"1000\">");
         svg.AppendLine("<rect x=\"-85\" y=\"-85\" width=\"170\" height=\"170\" fill=\"#2a2d26\"/>");
         DrawObstacles(svg);
-        foreach (var (id, tower) in gs.WorldState.CaptureTower)
+        foreach (var id in gs.WorldState.CaptureTower.Ids)
         {
             var place = gs.WorldState.CTransform[id]!.Position;
             svg.AppendLine(Invariant(

@@ -20,32 +20,9 @@ public static class PlayCommand
     public static int Run(Arguments arguments)
     {
         if (arguments.Flag("bundles")) ContentFiles.IsPacked = true;
-        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect", "HOST:PORT"));
-        var options = new PlayOptions
-        {
-            ServerAddress = server.ServerAddress,
-            ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
-            HttpPort = ServerCommand.ReadPort(arguments, "http-port"),
-            Backend = arguments.Text("backend", "HOST:PORT") is { } target
-                && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultClientPort) is var (host, port)
-                    ? (host, port ?? BackendCommand.DefaultClientPort)
-                    : null,
-            Authority = arguments.Text("authority", "FILE"),
-            ContentAddress = arguments.Text("content", "ADDRESS"),
-            PlayerName = arguments.Text("name") ?? "",
-            Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
-            Map = arguments.Text("map", "MAP"),
-            Mode = arguments.Mode() ?? MatchMode.Conquest,
-            Creature = arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
-            Seconds = arguments.Number("seconds", 0, 0, 3600),
-            Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
-            Films = arguments.Flag("film"),
-            HasLauncher = arguments.Flag("launcher"),
-            Quality = arguments.Text("quality"),
-            Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
-        };
+        var options = ReadOptions(arguments);
         var pictures = new Screenshots(arguments);
-        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        var (width, height) = arguments.WindowSize();
         var frames = arguments.Number("measure", 0);
         // As a debug build the game has its network overlay and the testers' panel.
         Device.IsDebugBuild = arguments.Flag("debug") || options.HasLauncher;
@@ -90,6 +67,31 @@ public static class PlayCommand
             measure.Run(frames);
             report(measure);
         });
+    }
+
+    private static PlayOptions ReadOptions(Arguments arguments)
+    {
+        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect", "HOST:PORT"));
+        return new PlayOptions
+        {
+            ServerAddress = server.ServerAddress,
+            ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
+            HttpPort = ServerCommand.ReadPort(arguments, "http-port"),
+            Backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultClientPort),
+            Authority = arguments.Text("authority", "FILE"),
+            ContentAddress = arguments.Text("content", "ADDRESS"),
+            PlayerName = arguments.Text("name") ?? "",
+            Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
+            Map = arguments.Text("map", "MAP"),
+            Mode = arguments.Mode() ?? MatchMode.Conquest,
+            Creature = arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
+            Seconds = arguments.Number("seconds", 0, 0, 3600),
+            Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
+            Films = arguments.Flag("film"),
+            HasLauncher = arguments.Flag("launcher"),
+            Quality = arguments.Text("quality"),
+            Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
+        };
     }
 
     /// <summary>

@@ -35,10 +35,10 @@ internal sealed class Screenshots
         (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, DrawInterval);
         foreach (var (at, file) in _pictures)
         {
-            while (now() < at && !runtime.IsQuitting) Step(runtime, frameSeconds);
+            while (now() < at && !runtime.IsQuitting) runtime.Step(frameSeconds());
             if (runtime.IsQuitting) return;
             window.TakePicture(file);
-            Step(runtime, frameSeconds);
+            runtime.Step(frameSeconds());
         }
     }
 
@@ -46,12 +46,6 @@ internal sealed class Screenshots
     public void TakeAndRunOn(Runtime runtime, GameWindow window, Func<double> now, Func<double?> frameSeconds)
     {
         Take(runtime, window, now, frameSeconds);
-        while (!runtime.IsQuitting) Step(runtime, frameSeconds);
-    }
-
-    private static void Step(Runtime runtime, Func<double?> frameSeconds)
-    {
-        if (frameSeconds() is { } seconds) runtime.Step(seconds);
-        else runtime.Step();
+        while (!runtime.IsQuitting) runtime.Step(frameSeconds());
     }
 }

@@ -24,10 +24,8 @@ public static class ServerCommand
             GamePort = ReadPort(arguments, "port", "where players come in, over UDP; each server of a machine needs its own"),
             HttpPort = ReadPort(arguments, "http-port", "the status pages; each server needs its own"),
             HttpAddress = arguments.Text("http-address", "ADDRESS", "0.0.0.0 opens them to others, and whoever reaches them can end the server"),
-            Backend = arguments.Text("backend", "HOST:PORT", "hosts the matches of this backend alone") is { } target
-                && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultMatchPort) is var (host, backendPort)
-                ? (host, backendPort ?? BackendCommand.DefaultMatchPort)
-                : null,
+            Backend = StartupOptions.ReadBackend(
+                arguments, BackendCommand.DefaultMatchPort, "hosts the matches of this backend alone"),
             Map = arguments.Text("map", "MAP", "of new matches, where there is no backend"),
             Mode = arguments.Mode(),
         };

@@ -25,12 +25,11 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
     private readonly CapacitorCounter _errors = new("errors");
     private readonly List<Memory> _memory = [];
 
-    public static int Run(Arguments arguments, string backend)
+    public static int Run(Arguments arguments, string host, int port)
     {
-        var (host, port) = StartupOptions.ReadEndpoint("backend", backend, BackendCommand.DefaultClientPort);
         var (options, authority, seconds, report, folder) = Read(arguments);
         arguments.End();
-        var link = PlayerBackend.Reach(host, port ?? BackendCommand.DefaultClientPort, authority);
+        var link = PlayerBackend.Reach(host, port, authority);
         ServiceLoad? load = null;
         var code = HeadlessProcess.Run(options, root =>
         {

@@ -26,7 +26,10 @@ public static class SurveyCommand
 
     private readonly record struct Moment(string Place, int Number, Sight Sight);
 
-    /// <param name="arguments">With <c>--into</c>, moments that show less than half of the creature are saved as pictures.</param>
+    /// <param name="arguments">
+    /// With <c>--into</c>, moments that show less than half of the creature are saved as pictures. With <c>--leaps</c> or
+    /// <c>--backsides</c> other faults of the picture are looked for instead.
+    /// </param>
     public static int Run(Arguments arguments)
     {
         var count = arguments.Number("pictures", 600, 1);
@@ -36,29 +39,31 @@ public static class SurveyCommand
         var (seeksBacksides, spacing, near) = (arguments.Flag("backsides"), arguments.Number("spacing", 5, 1), arguments.Place("near"));
         var seeksLeaps = arguments.Flag("leaps");
         arguments.End();
-        if (seeksLeaps) return SeekLeaps(map is null ? Maps : [map], seed);
+        var maps = map is null ? Maps : [map];
+        if (seeksLeaps) return SeekLeaps(maps, seed);
         if (into is not null) Directory.CreateDirectory(into);
         if (seeksBacksides)
         {
             var report = new BacksideReport(creature is null ? null : [creature], spacing, near, into);
-            return (map is null ? Maps : [map]).Count(place => !report.Run(place)) == 0 ? 0 : 1;
+            return maps.Count(place => !report.Run(place)) == 0 ? 0 : 1;
         }
 
+        var fights = maps.SelectMany((place, index) =>
+            (creature is null ? Creatures.Where((_, number) => number % 2 == index % 2) : [creature]).Select(name => (place, name)));
+        return WatchFights([.. fights], count, ScriptFile.Load(script), seed, into);
+    }
+
+    private static int WatchFights((string Map, string Creature)[] fights, int count, ScriptFile script, int seed, string? into)
+    {
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
-
-        var maps = map is null ? Maps : [map];
-        var fights = maps.SelectMany((place, index) =>
-            (creature is null
-                ? Creatures.Where((_, number) => number % 2 == index % 2)
-                : [creature]).Select(name => (Map: place, Creature: name))).ToArray();
         List<Moment> moments = [];
         for (var fight = 0; fight < fights.Length; fight++)
         {
             var options = new PlayOptions
             {
                 Map = fights[fight].Map, Creature = fights[fight].Creature, Seed = seed + fight, Players = PlayOptions.UsualPlayers,
-                Mode = MatchMode.Conquest, Script = ScriptFile.Load(script),
+                Mode = MatchMode.Conquest, Script = script,
             };
             var (place, wanted) = ($"{options.Map} {options.Creature}", count * (fight + 1) / fights.Length);
             if (PlayCommand.Play(options, 1280, 720, errors,
@@ -81,13 +86,10 @@ public static class SurveyCommand
         var library = HostContent.OpenLibrary();
         using var content = new HostContent(library);
         var (camera, failures) = (library.Load<SceneObject>("battle_camera.prefab"), 0);
-        var threads = maps.Select(map => new Thread(() =>
+        SideBySide.Run(maps.Length, number =>
         {
-            using var own = new Runtime();
-            if (!new LeapReport(camera, content, map, seed).Run()) Interlocked.Increment(ref failures);
-        })).ToList();
-        threads.ForEach(thread => thread.Start());
-        threads.ForEach(thread => thread.Join());
+            if (!new LeapReport(camera, content, maps[number], seed).Run()) Interlocked.Increment(ref failures);
+        });
         return failures == 0 ? 0 : 1;
     }
 
@@ -98,8 +100,7 @@ public static class SurveyCommand
         var meter = new SightMeter(runtime);
         for (var fought = 0; moments.Count < until && !runtime.IsQuitting;)
         {
-            if (game.WaitsForNobody) runtime.Step(FrameMeasure.Step);
-            else runtime.Step();
+            runtime.Step(game.WaitsForNobody ? FrameMeasure.Step : null);
             // What comes with a new life has faded in.
             fought = game.IsFighting ? fought + 1 : 0;
             if (fought < WarmUp || fought % StepsBetween != 0 || game.BattleCamera is not { } camera

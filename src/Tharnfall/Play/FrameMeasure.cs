@@ -10,9 +10,8 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
 {
     /// <summary>How long a frame lasts for the match while nobody plays in real time.</summary>
     public const double Step = 1 / 30.0;
-    private const int WarmUp = 300;
 
-    private readonly record struct Frame(double Whole, double Simulation, double Drawing, int Triangles, int Calls);
+    private const int WarmUp = 300;
 
     private readonly List<Frame> _frames = [];
     private readonly AllocationTally _allocations = new(() => game.Battle, () => log.Lines);
@@ -24,29 +23,10 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
         window.KeepsFullSize = true;
         for (var fought = 0; _frames.Count < count && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0)
         {
-            if (fought < WarmUp) Advance();
+            if (fought < WarmUp) runtime.Step(step);
             else Measure();
             if (step is null) runtime.WaitForNextFrame();
         }
-    }
-
-    private void Advance()
-    {
-        if (step is { } seconds) runtime.Step(seconds);
-        else runtime.Step();
-    }
-
-    // Stays a frame of its own in the stacks of a trace.
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    private void Measure()
-    {
-        var (started, wasFighting) = (runtime.Clock.RealTime, game.IsFighting);
-        _allocations.BeginFrame();
-        Advance();
-        _allocations.EndFrame();
-        var whole = (runtime.Clock.RealTime - started) * 1000;
-        if (wasFighting && game.IsFighting)
-            _frames.Add(new Frame(whole, game.SimulationTime, window.DrawTime, window.Counts.Triangles, window.Counts.Calls));
     }
 
     public void Report()
@@ -73,4 +53,19 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
         Played again with everything built anew, but for the lambdas, literals and comparers that .NET makes once in a process
           allocations  {_allocations}
         """);
+
+    // Stays a frame of its own in the stacks of a trace.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private void Measure()
+    {
+        var (started, wasFighting) = (runtime.Clock.RealTime, game.IsFighting);
+        _allocations.BeginFrame();
+        runtime.Step(step);
+        _allocations.EndFrame();
+        var whole = (runtime.Clock.RealTime - started) * 1000;
+        if (wasFighting && game.IsFighting)
+            _frames.Add(new Frame(whole, game.SimulationTime, window.DrawTime, window.Counts.Triangles, window.Counts.Calls));
+    }
+
+    private readonly record struct Frame(double Whole, double Simulation, double Drawing, int Triangles, int Calls);
 }

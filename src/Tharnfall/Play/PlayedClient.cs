@@ -41,21 +41,31 @@ public sealed class PlayedClient : IDisposable
 {
     private readonly PlayedContent _content;
     private readonly PlayOptions _options;
+    private readonly PrefsDataProvider _preferences;
+    private readonly PlayedDevice? _device;
+    private readonly IPeerFactory _peers;
+    private readonly ITimeService _time;
+    private readonly AnalyticsService _analytics;
+    private readonly TechnicalStatisticCollector _statistics;
     private readonly SceneObject _root = new("Client");
+    private readonly KeyboardControls _keyboard;
+    private readonly DesktopControls _controls;
     private readonly TharnWorld _physics;
+    private readonly BadConnectionDataStorage _connection = new();
     private readonly ReplicatorFactory _replicators;
     private readonly BattleCameraView _camera;
     private readonly FxEngine _fxEngine;
+    private readonly QualityService _quality;
+    private readonly Profile3DView _stage;
     private readonly ClientScreens _screens;
-    private readonly DesktopControls _controls;
     private readonly ClientSession _session;
-    private readonly ApplicationView _view;
-    private readonly ClientEngineRunner _runner;
-    private readonly MatchRoad _road;
+    private readonly ITutorialModel _tutorial;
+    private readonly PaymentFunnelController _funnel;
     private readonly PurchaseModel? _purchases;
     private readonly VideoAdsProvider? _videoAds;
-    private readonly PlayedDevice? _device;
-    private readonly IPeerFactory _peers;
+    private readonly MatchRoad _road;
+    private readonly ApplicationView _view;
+    private readonly ClientEngineRunner _runner;
     private string _playerId = "";
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
@@ -65,120 +75,55 @@ public sealed class PlayedClient : IDisposable
         Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
         SceneObject? initialLoadingScreen, PlayedDevice? device = null, IPeerFactory? peers = null)
     {
-        (_content, _options, _device) = (content, options, device);
+        (_content, _options, _preferences, _device) = (content, options, preferences, device);
         _peers = peers ?? new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         _root.KeepAcrossScenes();
-        var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
         var keepsRealTime = options is { SimulateNetwork: null } and ({ ServerAddress: not null } or { HasLauncher: true });
-        ITimeService time = keepsRealTime ? new EngineTimeService() : new FrameTime(runtime.Clock);
-        var connection = new BadConnectionDataStorage();
-        _controls = new DesktopControls(runtime, keyboard);
-        _physics = new TharnWorld(content.Physics, "View");
-        _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
-        _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
-        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
-        _screens = new ClientScreens(
-            content, _camera, preferences, new OfferRenderContentHelper(stage, stage), new CompensationLink(() => _session!.Meta));
-        _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
-        var hints = (TutorialDb)content.Hub.TutorialDb!;
-        var analytics = device?.Analytics ?? new AnalyticsService();
-        var statistics = new TechnicalStatisticCollector(analytics);
+        _time = keepsRealTime ? new EngineTimeService() : new FrameTime(runtime.Clock);
+        _analytics = device?.Analytics ?? new AnalyticsService();
+        _statistics = new TechnicalStatisticCollector(_analytics);
         UiAnalyticsService.Watch(runtime.Pointers);
-        var launch = content.Launch;
-        launch.CurrentPreset().HttpPortForGameServer = options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
-        var quality = new QualityService(
+
+        _keyboard = new KeyboardControls(runtime.Input);
+        _controls = new DesktopControls(runtime, _keyboard);
+        _physics = new TharnWorld(content.Physics, "View");
+        _replicators = new ReplicatorFactory(false, content.Physics, _connection, _time);
+        _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
+        _fxEngine = BattleEffects.CreateEngine(content.Resources, _camera.BattleCamera);
+        _quality = new QualityService(
             new TharnQualityController(_fxEngine.SetQualityLevel),
-            name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
+            name => content.Resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
             activePresetAutoSwitch: options.Quality is null);
-        ITutorialModel tutorial = null!;
+        var world = new World3DView(content.Resources, content.Game.MapDb);
+        var creatureEffects = new LobbyVfxProvider(content.Resources);
+        _stage = new Profile3DView(new StageServices(world, content.Game.TharnDb, content.Resources, creatureEffects));
+        _screens = new ClientScreens(
+            content, _camera, preferences, new OfferRenderContentHelper(_stage, _stage), new CompensationLink(() => _session!.Meta));
+
         var signIn = options.Backend is null ? device?.CreateSignIn() : null;
-        _session = new ClientSession(
-            new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
-            {
-                Preferences = preferences,
-                PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
-                PreferredMap = options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM,
-                Language = () => LocalizationWrapper.CurrentLanguage,
-                Platform = signIn, PushToken = () => device?.PushToken ?? "",
-                Pings = options.Backend is null
-                    ? null
-                    : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
-                CatalogReceived = catalog =>
-                {
-                    quality.Initialize(catalog, analytics, clearPreviousQuality: true);
-                    if (options.Quality is { } preset) quality.Choose(preset);
-                },
-            },
-            session =>
-            {
-                tutorial = options.Script is { Newcomer: false }
-                    ? new FakeTutorialModel()
-                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, analytics);
-                return CreateGameplay(session, time, tutorial, statistics, analytics);
-            });
-        MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
-        if (device is not null) _session.Meta.PlayerChanged += () => device.Know(_session.Meta.LatestPlayerSnapshot!);
-        if (options.Backend is not null) device?.AskHelpers(_session.Meta);
+        (_session, _tutorial) = SignIn(runtime, backend, signIn);
         // This machine's store takes no money, so only the player's own backend delivers what it sells.
         _purchases = options.Backend is null
             ? device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single())
             : null;
         _videoAds = device?.CreateVideoAds();
-        var funnel = new PaymentFunnelController(analytics);
-        object[] ofStore = _purchases is null ? [] : [_purchases];
-        object[] ofDevice = device is null
-            ? []
-            : [funnel, device.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
-        var args = new BaseViewStateArgs
-        {
-            WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
-            PrefabsProvider = content.Templates, ResourceProvider = resources,
-            PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
-            AnalyticsService = analytics, TechnicalStatisticCollector = statistics,
-            World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
-            MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
-            InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences),
-                new LeftJokers(), stage, .. ofDevice, .. ofStore, .. content.Hub.Databases],
-            PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
-            SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
-            Lobby3DView = new Lobby3DView(
-                content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
-        };
-        var hasLobby = options is { ServerAddress: null, IsRehearsal: false };
-        var updaters = new BattleUpdatersFactory
-        {
-            Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
-            Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
-            Filming = preferences.CommonData, Photos = new StagePhotos(stage, game.TharnDb),
-            Team = hasLobby ? new OwnTeam(_session.Meta) : null,
-            Experiments = () => _session.Meta.LatestPlayerSnapshot?.Experiments,
-        };
+        _funnel = new PaymentFunnelController(_analytics);
+
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(
-            args,
-            (slot, movesCamera) =>
-                options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
-                : hasLobby ? new LobbyViewState(args, slot, movesCamera)
-                : new NextMatchViewState(args, _road),
-            () => new BattleViewState(
-                args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel),
-                options.Films || launch.VideoProdMode));
+        var lobby = new Lobby3DView(
+            content.Templates, creatureEffects, content.Game.TharnDb, world, _camera.SetCameraActive, content.Resources);
+        var args = CreateViewStateArgs(runtime, world, lobby, initialLoadingScreen, hasPlatform: signIn is not null);
+        args.ViewStateFactory = CreateViewStates(args);
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(
-                resources, game.Catalog, _session, quality, launch, _purchases?.Debug,
-                (_videoAds, device) is ({ } videos, { Mediation: var networks }) ? new VideoAdCheats(videos, networks) : null,
-                device?.Startup,
-                _screens.Root.UiRoot, _root);
+            OpenDeveloperTools();
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
-        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
+        _runner = new ClientEngineRunner(_view, _session.Model, _time, _analytics, new PhysicalBackButtonHandler(), _quality);
     }
 
     /// <summary>Where the player is.</summary>
@@ -244,20 +189,112 @@ public sealed class PlayedClient : IDisposable
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
-    private GameplayModel CreateGameplay(
-        ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics, IServerAnalytics analytics)
+    /// <summary>Begins the session with the backend, and the gameplay below it, which has the player's hints.</summary>
+    private (ClientSession Session, ITutorialModel Tutorial) SignIn(Runtime runtime, BackendLink backend, IPlatformSignIn? platform)
+    {
+        var launch = _content.Launch;
+        launch.CurrentPreset().HttpPortForGameServer = _options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
+        ITutorialModel tutorial = null!;
+        var session = new ClientSession(
+            new ClientSettings(backend, _options.IsGuest ? new StoredPreferences() : runtime.Preferences, _time)
+            {
+                Preferences = _preferences,
+                PlayerName = _options.PlayerName, Launch = launch, Analytics = _analytics, GamePort = _options.ServerPort,
+                PreferredMap = _options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM,
+                Language = () => LocalizationWrapper.CurrentLanguage,
+                Platform = platform, PushToken = () => _device?.PushToken ?? "",
+                Pings = _options.Backend is null
+                    ? null
+                    : new RegionPings(CompositionRoot.CreatePool(false), _time, launch.DefaultEnvironmentType, _analytics),
+                CatalogReceived = catalog =>
+                {
+                    _quality.Initialize(catalog, _analytics, clearPreviousQuality: true);
+                    if (_options.Quality is { } preset) _quality.Choose(preset);
+                },
+            },
+            created =>
+            {
+                tutorial = _options.Script is { Newcomer: false }
+                    ? new FakeTutorialModel()
+                    : new TutorialModel(
+                        (TutorialDb)_content.Hub.TutorialDb!, new BackendTutorialProgress(created.Meta), _preferences, _analytics);
+                return CreateGameplay(created, tutorial);
+            });
+        MetaConnectionWatcher.Instance.Track = (name, parameters) => _analytics.SendEvent(name, parameters);
+        if (_device is { } device) session.Meta.PlayerChanged += () => device.Know(session.Meta.LatestPlayerSnapshot!);
+        if (_options.Backend is not null) _device?.AskHelpers(session.Meta);
+        return (session, tutorial);
+    }
+
+    private GameplayModel CreateGameplay(ClientSession session, ITutorialFlags tutorial)
     {
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
         // The session itself reports how a match of this machine went.
-        var hosting = new MatchHosting("", IsLocal: true, analytics, static (_, _, _) => { }) { Changes = localSettings };
-        var services = new GameplayServices(_peers, time, _replicators, session.DeviceId)
+        var hosting = new MatchHosting("", IsLocal: true, _analytics, static (_, _, _) => { }) { Changes = localSettings };
+        var services = new GameplayServices(_peers, _time, _replicators, session.DeviceId)
         {
-            PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
+            PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = _statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
             GameInstanceFactory = new LocalMatches(
-                new BackendMatchFactory(_content.Game, _content.Physics, time, _options.Mode, hosting),
-                new DebugMatchFactory(_content.Game, _content.Physics, time), _content.Game.ShownMaps, _options, localSettings),
+                new BackendMatchFactory(_content.Game, _content.Physics, _time, _options.Mode, hosting),
+                new DebugMatchFactory(_content.Game, _content.Physics, _time), _content.Game.ShownMaps, _options, localSettings),
         };
         return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));
     }
+
+    /// <summary>What all of the client's places share.</summary>
+    /// <param name="hasPlatform">The player can sign in with an account of this machine.</param>
+    private BaseViewStateArgs CreateViewStateArgs(
+        Runtime runtime, World3DView world, Lobby3DView lobby, SceneObject? initialLoadingScreen, bool hasPlatform)
+    {
+        var game = _content.Game;
+        object[] ofStore = _purchases is null ? [] : [_purchases];
+        object[] ofDevice = _device is null
+            ? []
+            : [_funnel, _device.Startup, _device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(_analytics)];
+        return new BaseViewStateArgs
+        {
+            WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = _time, TharnDb = game.TharnDb, MapDb = game.MapDb,
+            PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources,
+            PrefsDataProvider = _preferences, AudioManager = AudioWrapper.Manager,
+            AnalyticsService = _analytics, TechnicalStatisticCollector = _statistics,
+            World3DView = world, Lobby3DView = lobby, TutorialModel = _tutorial, PhotoProfile3DView = _stage,
+            MatchModeDb = game.MatchModeDb, QualityService = _quality, HeatmapHelper = new HeatmapHelper(runtime, _analytics),
+            InitialLoadingScreen = initialLoadingScreen,
+            FurtherServices = [_session.Meta, new NotifyHelper(_preferences, hasPlatform), new NewsShelf(_session.Meta, _preferences),
+                new LeftJokers(), _stage, .. ofDevice, .. ofStore, .. _content.Hub.Databases],
+            PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
+            SupportWrapper = _device?.Support ?? new FakeSupportWrapper(),
+        };
+    }
+
+    /// <summary>The places that this client has: those who play without a lobby go from match to match.</summary>
+    private ViewStateFactory CreateViewStates(BaseViewStateArgs args)
+    {
+        var (game, launch) = (_content.Game, _content.Launch);
+        var hasLobby = _options is { ServerAddress: null, IsRehearsal: false };
+        var updaters = new BattleUpdatersFactory
+        {
+            Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = _content.Resources, Time = _time,
+            Catalog = game.Catalog, Keyboard = _keyboard, FxEngine = _fxEngine, Connection = _connection, Tutorial = _tutorial,
+            Filming = _preferences.CommonData, Photos = new StagePhotos(_stage, game.TharnDb),
+            Team = hasLobby ? new OwnTeam(_session.Meta) : null,
+            Experiments = () => _session.Meta.LatestPlayerSnapshot?.Experiments,
+        };
+        return new ViewStateFactory(
+            args,
+            (slot, movesCamera) =>
+                _options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
+                : hasLobby ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
+            () => new BattleViewState(
+                args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, _funnel),
+                _options.Films || launch.VideoProdMode));
+    }
+
+    private void OpenDeveloperTools() => DeveloperTools.Open(
+        _content.Resources, _content.Game.Catalog, _session, _quality, _content.Launch, _purchases?.Debug,
+        (_videoAds, _device) is ({ } videos, { Mediation: var networks }) ? new VideoAdCheats(videos, networks) : null,
+        _device?.Startup,
+        _screens.Root.UiRoot, _root);
 }

@@ -86,8 +86,8 @@ internal sealed class SightMeter(Runtime runtime)
     private float CountJoints(Camera camera)
     {
         var bones = _own.Select(own => (own.Renderer as SkinnedMeshRenderer)?.Bones ?? []).MaxBy(bones => bones.Length)!;
-        return (float)bones.Count(bone => bone is not null && IsInPicture(camera.WorldToViewport(bone.Position))) / Math.Max(bones.Length,
-            1);
+        var inside = bones.Count(bone => bone is not null && IsInPicture(camera.WorldToViewport(bone.Position)));
+        return (float)inside / Math.Max(bones.Length, 1);
     }
 
     private static bool IsInPicture(Vector3 share) => share is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };

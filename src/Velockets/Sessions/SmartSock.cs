@@ -317,7 +317,7 @@ public sealed class SmartSock
     private bool OnReceive(in ReceivedPacket datagram, ref ReceivedSmartPacket receivedPacket, int now)
     {
         var header = _headersPool.Get();
-        var isBufferFree = true;
+        var isBufferKept = false;
         try
         {
             header.Init(datagram.Buffer, datagram.Offset, datagram.Length);
@@ -327,7 +327,7 @@ public sealed class SmartSock
             if (state == null || !Greet(state, header, now)) return false;
 
             var received = false;
-            var acknowledge = header.GetNeedAck() && header.Has(PacketHeader.ContainsSeq);
+            var isRefused = false;
             if (header.Has(PacketHeader.ContainsSeq) && !state.IsDuplicate(header.SeqNum))
             {
                 var start = datagram.Offset + header.HeaderLength;
@@ -337,29 +337,13 @@ public sealed class SmartSock
                     if (!MakeRoomForFragment(state)) return false;
 
                     var result = AddFragment(state, payload, header, now);
-                    isBufferFree = result is FragmentResult.Refused or FragmentResult.Known;
-                    acknowledge &= result != FragmentResult.Refused;
-                    if (result != FragmentResult.Refused) state.RegisterIncoming(header.SeqNum);
-
-                    if (result == FragmentResult.Completed)
-                    {
-                        _heldFragments -= header.FragCount;
-                        receivedPacket = state.Combine(header);
-                        received = receivedPacket.Length > 0;
-                        if (!received) _buffersPool.Put(receivedPacket.Buffer);
-                    }
+                    isRefused = result == FragmentResult.Refused;
+                    isBufferKept = result is FragmentResult.Held or FragmentResult.Completed;
+                    received = result == FragmentResult.Completed && Combine(state, header, ref receivedPacket);
                 }
                 else
                 {
-                    if (payload.Length > 0)
-                    {
-                        received = true;
-                        isBufferFree = false;
-                        receivedPacket = new ReceivedSmartPacket(
-                            datagram.EndPoint, payload.Buffer, payload.Offset, payload.Length, state.IsInOrder(header.SeqNum));
-                    }
-
-                    state.RegisterIncoming(header.SeqNum);
+                    received = isBufferKept = TakeWhole(state, payload, header, ref receivedPacket);
                 }
             }
 
@@ -371,26 +355,55 @@ public sealed class SmartSock
                 return received;
             }
 
-            if (header.Has(PacketHeader.ContainsAck))
-            {
-                state.ReceiveAck(header.Acks, now);
-                SweepWithin(Math.Max(0, state.UntilResend(now, AckTimeout)), now);
-            }
-
-            if (acknowledge)
-            {
-                if (state.AckCount == 0) _owing.Add(state);
-
-                state.EnqueueAck(header.SeqNum);
-            }
-
+            HandleAcks(state, header, isRefused, now);
             return received;
         }
         finally
         {
             _headersPool.Put(header);
-            if (isBufferFree) _buffersPool.Put(datagram.Buffer);
+            if (!isBufferKept) _buffersPool.Put(datagram.Buffer);
         }
+    }
+
+    /// <summary>Hands over a message that came in one datagram, buffer included. False when it is empty.</summary>
+    private static bool TakeWhole(
+        SequenceState state, in FragmentBuffer payload, PacketHeader header, ref ReceivedSmartPacket receivedPacket)
+    {
+        if (payload.Length > 0)
+        {
+            receivedPacket = new ReceivedSmartPacket(
+                state.EndPoint, payload.Buffer, payload.Offset, payload.Length, state.IsInOrder(header.SeqNum));
+        }
+
+        state.RegisterIncoming(header.SeqNum);
+        return payload.Length > 0;
+    }
+
+    /// <summary>Hands over a message whose last missing fragment has come. False when it is empty.</summary>
+    private bool Combine(SequenceState state, PacketHeader header, ref ReceivedSmartPacket receivedPacket)
+    {
+        _heldFragments -= header.FragCount;
+        receivedPacket = state.Combine(header);
+        if (receivedPacket.Length > 0) return true;
+
+        _buffersPool.Put(receivedPacket.Buffer);
+        return false;
+    }
+
+    /// <summary>Notes what the peer acknowledges, and owes it an acknowledgement unless the datagram has to come again.</summary>
+    private void HandleAcks(SequenceState state, PacketHeader header, bool isRefused, int now)
+    {
+        if (header.Has(PacketHeader.ContainsAck))
+        {
+            state.ReceiveAck(header.Acks, now);
+            SweepWithin(Math.Max(0, state.UntilResend(now, AckTimeout)), now);
+        }
+
+        if (isRefused || !header.GetNeedAck() || !header.Has(PacketHeader.ContainsSeq)) return;
+
+        if (state.AckCount == 0) _owing.Add(state);
+
+        state.EnqueueAck(header.SeqNum);
     }
 
     private static bool IsFragmentSound(PacketHeader header) =>
@@ -483,6 +496,8 @@ public sealed class SmartSock
         var before = state.HeldFragments;
         var result = state.AddFragment(fragment, header, now);
         _heldFragments += state.HeldFragments - before;
+        if (result != FragmentResult.Refused) state.RegisterIncoming(header.SeqNum);
+
         SweepWithin(FragmentTimeout, now);
         return result;
     }

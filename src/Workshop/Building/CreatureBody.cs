@@ -10,79 +10,35 @@ internal sealed class CreatureBody
     private const float LongHorn = 1.2f;
 
     private readonly Anatomy _anatomy;
+    private readonly List<Capsule> _parts = [];
 
     public CreatureBody(CreaturePlan plan)
     {
         _anatomy = new Anatomy(plan);
         var trunk = _anatomy.Trunk;
-        var (hip, chest, nape) = ((float)plan.Hip, (float)plan.Chest, plan.Trunk.Length - 1f);
-        List<Capsule> parts =
-        [
-            Piece(trunk, hip * 0.15f, hip * 0.55f, true),
-            Piece(trunk, hip * 0.55f, hip - 0.2f, true),
-            .. Barrel(trunk, hip - 0.2f, chest + 0.3f),
-            .. Barrel(_anatomy.Skull.Form, 0.4f, _anatomy.Skull.Form.Spans),
-        ];
-        // Where the neck ends is a joint of its own: long necks need two rods.
-        var isLong = Vector3.Distance(trunk.At(chest).At, trunk.At(nape).At) > trunk.At(chest).Wide * 4;
-        if (isLong) parts.Add(Piece(trunk, chest + 0.3f, (chest + nape) / 2, true));
-        parts.Add(Piece(trunk, isLong ? (chest + nape) / 2 : chest + 0.3f, nape, true));
         var walking = plan.Limbs.Where(limb => limb.Walks).ToArray();
-        foreach (var limb in walking)
-        {
-            var leg = Leg(limb);
-            // Pillars are one piece, bent legs two; whoever stands on only two has them bent twice.
-            var isBent = Off(limb.Knots[2].At, limb.Knots[0].At, limb.Knots[5].At) > 0.3f;
-            float[] joints = walking.Length == 1 ? [0, 2.1f, 4, 5] : isBent ? [0, 2.2f, 5] : [0.6f, 5];
-            for (var joint = 1; joint < joints.Length; joint++) AddPair(Piece(leg, joints[joint - 1], joints[joint], false));
-        }
+        AddTrunk(plan.Hip, plan.Chest, plan.Trunk.Length - 1f);
+        foreach (var limb in walking) AddLeg(limb, isOneOfTwo: walking.Length == 1);
+        foreach (var limb in plan.Limbs.Where(limb => !limb.Walks)) AddArm(limb);
+        foreach (var horn in plan.Horns.Where(horn => horn.Length > LongHorn)) AddHorn(horn);
+        if (plan.Club > 0) AddClub(trunk.At(0).At, plan.Club);
 
-        // Arms as heavy as legs, and wings.
-        foreach (var limb in plan.Limbs.Where(limb => !limb.Walks && limb.Knots[3].Fore > 0.14f))
-        {
-            var arm = Leg(limb);
-            foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.4f, 1.8f), (1.8f, 3.2f),
-                (3.2f, 5)])
-            {
-                AddPair(Piece(arm, from, to, false));
-            }
-        }
-
-        foreach (var horn in plan.Horns.Where(horn => horn.Length > LongHorn))
-        {
-            var (root, way) = horn.OnHead
-                ? (_anatomy.Skull.ToBody(horn.At), _anatomy.Skull.DirectionToBody(horn.Toward))
-                : (horn.At, horn.Toward);
-            var rod = new Capsule(root, root + (Vector3.Normalize(way) * horn.Length * 0.8f), horn.Girth * 0.6f);
-            if (horn.At.X == 0) parts.Add(rod);
-            else AddPair(rod);
-        }
-
-        var (tip, club) = (trunk.At(0).At, new Vector3(0, 0, plan.Club));
-        if (plan.Club > 0) parts.Add(new Capsule(tip - club, tip + (club * 0.4f), plan.Club * 0.75f));
-        Parts = parts;
         Sheets = [.. Thin(plan)];
         var saddle = trunk.At(plan.Saddle.At);
         var widest = Math.Max(plan.Trunk.Max(rib => rib.Wide), walking.Max(limb => limb.Knots.Max(knot => knot.X + knot.Across)));
         Radius = (widest * 0.75f) + (plan.Length * 0.05f);
         BackHeight = MathF.Max(saddle.At.Y + saddle.High, Radius * 2);
-        Height = parts.Max(part => MathF.Max(part.From.Y, part.To.Y) + part.Radius);
-        Center = trunk.At((hip + chest) / 2).At;
+        Height = _parts.Max(part => MathF.Max(part.From.Y, part.To.Y) + part.Radius);
+        Center = trunk.At(((float)plan.Hip + plan.Chest) / 2).At;
         Seats = new Harness(_anatomy, new MeshPen(), 2).Add();
         WeaponScale = plan.Saddle.Scale;
         Cell = _anatomy.OnBack(_anatomy.CellRib);
         CellSize = Math.Clamp(trunk.At(_anatomy.CellRib).Wide, 0.25f, 0.7f);
-
-        void AddPair(Capsule left)
-        {
-            parts.Add(left);
-            parts.Add(new Capsule(left.From * Mirror, left.To * Mirror, left.Radius));
-        }
     }
 
     private static Vector3 Mirror => new(-1, 1, 1);
 
-    public IReadOnlyList<Capsule> Parts { get; }
+    public IReadOnlyList<Capsule> Parts => _parts;
 
     /// <summary>What is too flat for a capsule: sail and neck shield.</summary>
     public IReadOnlyList<Sheet> Sheets { get; }
@@ -112,6 +68,60 @@ internal sealed class CreatureBody
 
     public float CellSize { get; }
 
+    /// <summary>From the root of the tail to the nose.</summary>
+    private void AddTrunk(float hip, float chest, float nape)
+    {
+        var (trunk, skull) = (_anatomy.Trunk, _anatomy.Skull.Form);
+        _parts.Add(Piece(trunk, hip * 0.15f, hip * 0.55f, true));
+        _parts.Add(Piece(trunk, hip * 0.55f, hip - 0.2f, true));
+        _parts.AddRange(Barrel(trunk, hip - 0.2f, chest + 0.3f));
+        _parts.AddRange(Barrel(skull, 0.4f, skull.Spans));
+        // Where the neck ends is a joint of its own: long necks need two rods.
+        var isLong = Vector3.Distance(trunk.At(chest).At, trunk.At(nape).At) > trunk.At(chest).Wide * 4;
+        if (isLong) _parts.Add(Piece(trunk, chest + 0.3f, (chest + nape) / 2, true));
+        _parts.Add(Piece(trunk, isLong ? (chest + nape) / 2 : chest + 0.3f, nape, true));
+    }
+
+    /// <summary>Pillars are one piece, bent legs two; whoever stands on only two has them bent twice.</summary>
+    private void AddLeg(LimbPlan limb, bool isOneOfTwo)
+    {
+        var isBent = Off(limb.Knots[2].At, limb.Knots[0].At, limb.Knots[5].At) > 0.3f;
+        AddLimb(limb, isOneOfTwo ? [0, 2.1f, 4, 5] : isBent ? [0, 2.2f, 5] : [0.6f, 5]);
+    }
+
+    /// <summary>Only arms as heavy as legs count, and wings.</summary>
+    private void AddArm(LimbPlan limb)
+    {
+        if (limb.Knots[3].Fore > 0.14f) AddLimb(limb, [0.4f, 1.8f, 3.2f, 5]);
+    }
+
+    private void AddLimb(LimbPlan limb, ReadOnlySpan<float> joints)
+    {
+        var loft = new Loft(
+            [.. limb.Knots.Select(knot => new Loft.Ring(knot.At, Vector3.UnitX, Vector3.UnitZ, knot.Across, knot.Fore, knot.Fore))], 4);
+        for (var joint = 1; joint < joints.Length; joint++) AddPair(Piece(loft, joints[joint - 1], joints[joint], false));
+    }
+
+    private void AddHorn(HornPlan horn)
+    {
+        var (root, way) = horn.OnHead
+            ? (_anatomy.Skull.ToBody(horn.At), _anatomy.Skull.DirectionToBody(horn.Toward))
+            : (horn.At, horn.Toward);
+        var rod = new Capsule(root, root + (Vector3.Normalize(way) * horn.Length * 0.8f), horn.Girth * 0.6f);
+        if (horn.At.X == 0) _parts.Add(rod);
+        else AddPair(rod);
+    }
+
+    private void AddClub(Vector3 tip, float size)
+    {
+        var along = new Vector3(0, 0, size);
+        _parts.Add(new Capsule(tip - along, tip + (along * 0.4f), size * 0.75f));
+    }
+
+    private void AddPair(Capsule left) => _parts.AddRange([left, Mirrored(left)]);
+
+    private static Capsule Mirrored(Capsule left) => new(left.From * Mirror, left.To * Mirror, left.Radius);
+
     private IEnumerable<Sheet> Thin(CreaturePlan plan)
     {
         if (plan.Sail is { } sail)
@@ -140,16 +150,13 @@ internal sealed class CreatureBody
         return (point - from - (along * Vector3.Dot(point - from, along) / along.LengthSquared())).Length() / along.Length() * 2;
     }
 
-    private static Loft Leg(LimbPlan limb) => new(
-        [.. limb.Knots.Select(knot => new Loft.Ring(knot.At, Vector3.UnitX, Vector3.UnitZ, knot.Across, knot.Fore, knot.Fore))], 4);
-
     /// <summary>Something thick. Where it is flat, it takes two rods, side by side.</summary>
     private static IEnumerable<Capsule> Barrel(Loft loft, float from, float to)
     {
         var middle = loft.At((from + to) / 2);
         if (middle.Wide < (middle.High + middle.Low) * 0.75f) return [Piece(loft, from, to, true)];
         var left = Piece(loft, from, to, false, 0.42f);
-        return [left, new Capsule(left.From * Mirror, left.To * Mirror, left.Radius)];
+        return [left, Mirrored(left)];
     }
 
     /// <summary>A cross-section turned square to the loft: necks may rise, and legs stand out to the side.</summary>

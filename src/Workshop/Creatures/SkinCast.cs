@@ -25,28 +25,8 @@ internal sealed class SkinCast(Anatomy anatomy, MeshPen pen, int detail)
         // Columns run towards larger angles on both sides, so that the faces look outwards.
         if (patch.ToAngle < patch.FromAngle) Array.Reverse(shares);
         var (rows, columns) = (ribs.Length, shares.Length);
-        var points = new Vector3[rows, columns];
-        var normals = new Vector3[rows, columns];
-        for (var row = 0; row < rows; row++)
-        {
-            var point = patch.Point * (1 - MathF.Abs((2f * row / along) - 1));
-            for (var column = 0; column < columns; column++)
-            {
-                var angle = Solids.Mix(patch.FromAngle, patch.ToAngle + point, shares[column]);
-                points[row, column] = OnSkin(ribs[row], angle, plate.Lift + (plate.Flare * shares[column]), plate.IsStrap);
-            }
-        }
-
-        for (var row = 0; row < rows; row++)
-        {
-            for (var column = 0; column < columns; column++)
-            {
-                var length = points[Math.Min(row + 1, rows - 1), column] - points[Math.Max(row - 1, 0), column];
-                var width = points[row, Math.Min(column + 1, columns - 1)] - points[row, Math.Max(column - 1, 0)];
-                normals[row, column] = Vector3.Normalize(Vector3.Cross(length, width));
-            }
-        }
-
+        var points = Cast(plate, patch, ribs, shares);
+        var normals = FindNormals(points);
         for (var row = 0; row + 1 < rows; row++)
         {
             for (var column = 0; column + 1 < columns; column++)
@@ -92,6 +72,40 @@ internal sealed class SkinCast(Anatomy anatomy, MeshPen pen, int detail)
             pen.Triangle(a, c, b);
             pen.Triangle(a, d, c);
         }
+    }
+
+    /// <summary>A row of points for each rib.</summary>
+    private Vector3[,] Cast(Plate plate, Patch patch, float[] ribs, float[] shares)
+    {
+        var points = new Vector3[ribs.Length, shares.Length];
+        for (var row = 0; row < ribs.Length; row++)
+        {
+            var point = patch.Point * (1 - MathF.Abs((2f * row / (ribs.Length - 1)) - 1));
+            for (var column = 0; column < shares.Length; column++)
+            {
+                var angle = Solids.Mix(patch.FromAngle, patch.ToAngle + point, shares[column]);
+                points[row, column] = OnSkin(ribs[row], angle, plate.Lift + (plate.Flare * shares[column]), plate.IsStrap);
+            }
+        }
+
+        return points;
+    }
+
+    private static Vector3[,] FindNormals(Vector3[,] points)
+    {
+        var (rows, columns) = (points.GetLength(0), points.GetLength(1));
+        var normals = new Vector3[rows, columns];
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var length = points[Math.Min(row + 1, rows - 1), column] - points[Math.Max(row - 1, 0), column];
+                var width = points[row, Math.Min(column + 1, columns - 1)] - points[row, Math.Max(column - 1, 0)];
+                normals[row, column] = Vector3.Normalize(Vector3.Cross(length, width));
+            }
+        }
+
+        return normals;
     }
 
     /// <summary>Even cuts from 0 to 1, with a narrow strip at the end for a hem.</summary>

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.CompilerServices;
 using Client.Cheats;
 using Client.Screens;
 using Engine;
@@ -53,13 +54,8 @@ public sealed class CheatRequestTests : IDisposable
         Assert.Contains(nameof(HttpRequestException), result.Result);
     }
 
-    private void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(
-        () =>
-        {
-            _requests.Update();
-            return condition();
-        },
-        TimeSpan.FromMinutes(2)));
+    private void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "") =>
+        Waiting.Until(condition, _requests.Update, awaited);
 
     private string? Answer(string body)
     {

@@ -129,7 +129,7 @@ public sealed class BattleStateTests : IDisposable
     {
         Wait(65);
         // A report that is still being made would keep the next from starting.
-        Assert.True(SpinWait.SpinUntil(() => Periods().Any(), TimeSpan.FromMinutes(2)));
+        Waiting.Until(() => Periods().Any());
         Thread.Sleep(200);
         Wait(65);
         _match.Fight.State.WorldState.Match[SingletonUtils.EntityId]!.StateId = MatchState.PostCombat;

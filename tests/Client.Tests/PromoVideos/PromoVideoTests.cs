@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Client.PromoVideos;
 using Engine;
 using Session.Analytics;
@@ -63,14 +64,8 @@ public sealed class PromoVideoTests : IVideoCard, IDisposable
         Assert.Equal((PromoVideoPlayerState.None, false, 2), (_player.State, _isShown, _events.Count));
     }
 
-    private void Until(Func<bool> isDone)
-    {
-        for (var frame = 0; !isDone(); frame++)
-        {
-            Assert.True(frame < 60_000, "Waited in vain.");
-            Step();
-        }
-    }
+    private void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string awaited = "") =>
+        Waiting.Until(isDone, Step, awaited);
 
     private void Step()
     {

@@ -13,14 +13,14 @@ public sealed class PurchaseTests : IDisposable
     private const int Cancels = 2;
 
     private readonly StoredPreferences _installation = new();
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("purchase-tests-");
+    private readonly TemporaryFolder _folder = new();
 
-    private string Ledger => Path.Combine(_folder.FullName, "purchases.json");
+    private string Ledger => _folder["purchases.json"];
 
     public void Dispose()
     {
         LocalizationWrapper.Localization = null;
-        _folder.Delete(recursive: true);
+        _folder.Dispose();
     }
 
     [Fact]

@@ -7,8 +7,6 @@ namespace Client.Tests;
 
 public sealed class AnrDetectorTests
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
-
     [Fact]
     public void AFreezeIsToldOnceWithTheMarkBeforeItAndThenWithItsLength()
     {
@@ -17,19 +15,13 @@ public sealed class AnrDetectorTests
         var analytics = new AnalyticsService((name, parameters) => events.Enqueue((name, parameters.Values.Single())));
         using var detector = new AnrDetector(analytics, anrDurationMsCriterion: 50, checkFrequency: 5);
         detector.Update("model_update");
-        Assert.True(SpinWait.SpinUntil(() => !events.IsEmpty, Patience));
+        Waiting.Until(() => !events.IsEmpty);
         Thread.Sleep(50);
         Assert.Equal(("anr_start", "model_update"), events.Single());
 
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                detector.Update("update_exit");
-                return events.Count > 1;
-            },
-            Patience));
+        Waiting.Until(() => events.Count > 1, () => detector.Update("update_exit"));
         var (name, duration) = events.ElementAt(1);
         Assert.Equal("anr_finish", name);
-        Assert.InRange(Assert.IsType<long>(duration), 51, (long)Patience.TotalMilliseconds);
+        Assert.InRange(Assert.IsType<long>(duration), 51, 120_000);
     }
 }

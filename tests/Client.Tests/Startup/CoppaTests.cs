@@ -1,8 +1,8 @@
 using System.Net;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Client.Startup;
 using Engine;
-using Testing;
 
 namespace Client.Tests.Startup;
 
@@ -113,16 +113,8 @@ public sealed class CoppaTests : IDisposable
     /// <param name="step">
     /// Players wait five seconds for the host. It answers in real time, of which a busy machine needs more: theirs goes by slowly.
     /// </param>
-    private void StepUntil(Func<bool> isDone, double step = 0.0002)
-    {
-        for (var frame = 0; frame < 20_000 && !isDone(); frame++)
-        {
-            Thread.Sleep(2);
-            _runtime.Step(step);
-        }
-
-        Assert.True(isDone());
-    }
+    private void StepUntil(Func<bool> isDone, double step = 0.0001, [CallerArgumentExpression(nameof(isDone))] string awaited = "") =>
+        Waiting.Until(isDone, () => _runtime.Step(step), awaited);
 
     private void Answer(System.IAsyncResult request)
     {

@@ -28,22 +28,16 @@ public sealed class TallyoLifecycleTests
         using var tallyo = new Tallyo(services, new StoredPreferences(), runtime.MainThread);
         new SceneObject("Statistics").AddComponent<TallyoLifecycle>().Tallyo = tallyo;
         var isSetUp = tallyo.Setup("token", limitedTracking: true, new Dictionary<string, object?>());
-        Until(() => isSetUp.IsCompleted);
+        Waiting.Until(() => isSetUp.IsCompleted, Step);
 
         runtime.SetPaused(true);
-        Until(() => told.Count == 1);
+        Waiting.Until(() => told.Count == 1, Step);
         runtime.SetPaused(false);
-        Until(() => told.Count == 2);
+        Waiting.Until(() => told.Count == 2, Step);
         runtime.Quit();
-        Until(() => told.Count == 3);
+        Waiting.Until(() => told.Count == 3, Step);
         Assert.Equal(["sleep", "wake", "sleep"], told);
 
-        void Until(Func<bool> isDone) => Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                runtime.Step(0.01);
-                return isDone();
-            },
-            TimeSpan.FromMinutes(2)));
+        void Step() => runtime.Step(0.01);
     }
 }

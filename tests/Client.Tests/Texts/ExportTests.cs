@@ -1,7 +1,6 @@
 using System.Net;
 using System.Text;
 using Client.Texts;
-using Testing;
 
 namespace Client.Tests.Texts;
 

@@ -82,15 +82,11 @@ public sealed class CatalogAuditTests
     [Fact]
     public void ACatalogThatWasPublishedIsNothingNew()
     {
-        var folder = Directory.CreateTempSubdirectory("catalog-tests-");
-        using (var storage = new SqlStorage(Path.Combine(folder.FullName, "game.db")))
-        {
-            var parts = Load([]).Compile().Parts;
-            storage.Catalog.Publish(parts);
-            Assert.Empty(storage.Catalog.Prepare(parts).Changes.Select(part => part.Id));
-        }
-
-        folder.Delete(recursive: true);
+        using var folder = new TemporaryFolder();
+        using var storage = new SqlStorage(folder["game.db"]);
+        var parts = Load([]).Compile().Parts;
+        storage.Catalog.Publish(parts);
+        Assert.Empty(storage.Catalog.Prepare(parts).Changes.Select(part => part.Id));
     }
 
     [Fact]
@@ -138,20 +134,13 @@ public sealed class CatalogAuditTests
     public void ABuiltCatalogReadsBackAndOnlyChangesAreWritten()
     {
         var parts = Load([]).Compile().Parts;
-        var folder = Directory.CreateTempSubdirectory();
-        try
-        {
-            Assert.Equal((parts.Count, 0), (CatalogFiles.Write(parts, folder.FullName), CatalogFiles.Write(parts, folder.FullName)));
-            var read = CatalogFiles.Read(folder.FullName);
-            Assert.Equal(parts.Keys.Order(Comparer<CatalogPartId>.Create((a, b) => string.CompareOrdinal(a.Value, b.Value))), read.Keys);
-            var catalog = Catalog.FromParts(read.Select(part =>
-                new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
-            Assert.Equal(17, TharnCatalog.Create(catalog).Tharns.Count());
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
+        using var folder = new TemporaryFolder();
+        Assert.Equal((parts.Count, 0), (CatalogFiles.Write(parts, folder.Path), CatalogFiles.Write(parts, folder.Path)));
+        var read = CatalogFiles.Read(folder.Path);
+        Assert.Equal(parts.Keys.Order(Comparer<CatalogPartId>.Create((a, b) => string.CompareOrdinal(a.Value, b.Value))), read.Keys);
+        var catalog = Catalog.FromParts(read.Select(part =>
+            new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
+        Assert.Equal(17, TharnCatalog.Create(catalog).Tharns.Count());
     }
 
     private static string Audit(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes) =>

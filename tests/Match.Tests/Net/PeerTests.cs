@@ -164,7 +164,7 @@ public sealed class PeerTests : IDisposable
         using var model = new NetworkModel(peer, new GameInfo("", 0, "game", "player", "Name", "device"));
         model.Connect();
         ConnectedClient? client = null;
-        WaitFor(() =>
+        Waiting.Until(() =>
         {
             server.Update();
             if (_newPeers.TryDequeue(out var newPeer)) client = new ConnectedClient(newPeer, new MessageSerializer(), _pool, _time);
@@ -172,22 +172,20 @@ public sealed class PeerTests : IDisposable
             return client is { IsAuthenticated: true };
         });
         client!.SendAuthResponse(true, "game");
-        WaitFor(() =>
+        Waiting.Until(() =>
         {
             server.Update();
             client.Update(0);
             return client.IsInitialGameStateRequested;
         });
         model.Disconnect();
-        WaitFor(() =>
+        Waiting.Until(() =>
         {
             server.Update();
             return model.NetworkState == NetworkModelState.Disconnected && !client.IsConnected;
         });
         server.Close();
     }
-
-    private static void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromMinutes(1)));
 
     private static void Send(IPeer client, byte value) => client.SendMessage([value], 0, 1, reliable: true);
 

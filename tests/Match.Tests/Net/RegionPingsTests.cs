@@ -30,13 +30,7 @@ public sealed class RegionPingsTests : IStateAnalysis
         var pings = new ConcurrentDictionary<string, long>();
         regions.Init(pings, CreateCatalog(("prod", "near"), ("dev", "lab")));
         regions.PingRegions();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                echo.Update();
-                return !_events.IsEmpty;
-            },
-            TimeSpan.FromMinutes(1)));
+        Waiting.Until(() => !_events.IsEmpty, echo.Update);
 
         var (region, ping) = Assert.Single(pings);
         Assert.Equal(expected, region);

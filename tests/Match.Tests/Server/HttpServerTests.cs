@@ -11,13 +11,13 @@ public sealed class HttpServerTests : IDisposable
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly Api _api = new();
-    private readonly string _logs = Directory.CreateTempSubdirectory().FullName;
+    private readonly TemporaryFolder _logs = new();
 
     public void Dispose()
     {
         _log.Dispose();
         _runtime.Dispose();
-        Directory.Delete(_logs, recursive: true);
+        _logs.Dispose();
     }
 
     [Theory]
@@ -56,8 +56,8 @@ public sealed class HttpServerTests : IDisposable
     public void TheLogComesWithAsManyLinesAsAskedFor()
     {
         Assert.Equal("Log file  not found", Ask("/log"));
-        File.WriteAllLines(Path.Combine(_logs, "Tharnfall_1.log"), ["old"]);
-        File.WriteAllLines(Path.Combine(_logs, "Tharnfall_2.log"), Enumerable.Range(0, 300).Select(line => line.ToString()));
+        File.WriteAllLines(_logs["Tharnfall_1.log"], ["old"]);
+        File.WriteAllLines(_logs["Tharnfall_2.log"], Enumerable.Range(0, 300).Select(line => line.ToString()));
         foreach (var (path, lines) in (ReadOnlySpan<(string, int)>)
             [
                 ("/log", 100), ("/logs", 100), ("/log?s=50&x=1", 50), ("/log?s=abc", 100), ("/log?s=", 100), ("/log?s=-5", 1),
@@ -86,7 +86,7 @@ public sealed class HttpServerTests : IDisposable
 
     private string Ask(string path, bool hasCheats = false, HttpMethod? method = null)
     {
-        var server = new HttpServer(_api, IPAddress.Loopback, 0, _logs, hasCheats);
+        var server = new HttpServer(_api, IPAddress.Loopback, 0, _logs.Path, hasCheats);
         server.Start();
         method ??= path.Contains("shutdown") || path.StartsWith("/cheat/") ? HttpMethod.Post : HttpMethod.Get;
         var request = new HttpRequestMessage(method, server.Address.TrimEnd('/') + path);

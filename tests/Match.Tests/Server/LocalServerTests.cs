@@ -25,25 +25,21 @@ public sealed class LocalServerTests(ContentFixture content) : IClassFixture<Con
         var gameplay = new GameplayModel(new GameplayModelStateFactory(services));
 
         gameplay.StartLocalGame("Player");
-        RunUntil(() => gameplay.State == GameplayModelState.Game && gameplay.CurrentState.WorldState.Client.Count == 10);
+        Waiting.Until(() => gameplay.State == GameplayModelState.Game && gameplay.CurrentState.WorldState.Client.Count == 10, Step);
         var server = FindServer();
         Assert.Single(server.Instances);
 
         gameplay.Disconnect();
-        RunUntil(() => server.Instances.Count == 0);
-        RunUntil(() => runtime.Scenes.Persistent.Roots.All(root => root.Name != "UPDATER"));
+        Waiting.Until(() => server.Instances.Count == 0, Step);
+        Waiting.Until(() => runtime.Scenes.Persistent.Roots.All(root => root.Name != "UPDATER"), Step);
         Assert.Empty(log.Errors);
 
-        void RunUntil(Func<bool> condition)
+        void Step()
         {
-            for (var frame = 0; !condition(); frame++)
-            {
-                Assert.True(frame < 30_000, "It did not happen in time.");
-                runtime.Step();
-                time.UpdateCurrentTime();
-                gameplay.Update(TimeData.Of(time));
-                Thread.Sleep(10);
-            }
+            runtime.Step();
+            time.UpdateCurrentTime();
+            gameplay.Update(TimeData.Of(time));
+            Thread.Sleep(10);
         }
 
         ServerEngineRunner FindServer() => (ServerEngineRunner)runtime.Scenes.Persistent.Roots.Single(root => root.Name == "UPDATER")

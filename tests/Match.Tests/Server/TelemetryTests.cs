@@ -94,18 +94,15 @@ public sealed class TelemetryTests
     [InlineData("", 5, "")]
     public void TheTailOfAFileThatIsBeingWritten(string text, int lines, string expected)
     {
-        var path = Path.GetTempFileName();
-        using (var writer = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
-        {
-            // More than one block of reading, too.
-            var padding = new string('x', 5000) + "\n";
-            writer.Write(Encoding.UTF8.GetBytes(lines == 0 || text.Length == 0 ? text : padding + text));
-            writer.Flush();
-            var tail = Encoding.UTF8.GetString(FileEx.WriteSafeReadTailBytes(path, lines));
-            Assert.Equal(expected, tail);
-            if (text.Length > 0) Assert.Equal(text, FileEx.WriteSafeReadAllText(path)[^text.Length..]);
-        }
-
-        File.Delete(path);
+        using var folder = new TemporaryFolder();
+        var path = folder["log"];
+        using var writer = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
+        // More than one block of reading, too.
+        var padding = new string('x', 5000) + "\n";
+        writer.Write(Encoding.UTF8.GetBytes(lines == 0 || text.Length == 0 ? text : padding + text));
+        writer.Flush();
+        var tail = Encoding.UTF8.GetString(FileEx.WriteSafeReadTailBytes(path, lines));
+        Assert.Equal(expected, tail);
+        if (text.Length > 0) Assert.Equal(text, FileEx.WriteSafeReadAllText(path)[^text.Length..]);
     }
 }

@@ -10,7 +10,9 @@ public sealed class UnsentResultsTests
     public async Task AResultThatCannotBeKeptWaitsInMemory()
     {
         using var log = EngineLog.Record();
-        var file = Path.GetTempFileName();
+        using var folder = new TemporaryFolder();
+        var file = folder["file"];
+        File.WriteAllText(file, "");
         var results = new UnsentResults(Path.Combine(file, "results"));
         var path = results.Add("game", [1]);
         Assert.StartsWith("The results of game game can't be kept", Assert.Single(log.Errors));
@@ -23,15 +25,14 @@ public sealed class UnsentResultsTests
         Assert.Equal([1], await File.ReadAllBytesAsync(path));
         results.Remove(path);
         Assert.Empty(results.Find());
-        Directory.Delete(file, recursive: true);
     }
 
     /// <summary>Whoever updates a server waits until nothing is on its way.</summary>
     [Fact]
     public void WhatIsRefusedOrDeletedIsWaitedForNoMore()
     {
-        var folder = Directory.CreateTempSubdirectory("results-tests-");
-        var results = new UnsentResults(folder.FullName);
+        using var folder = new TemporaryFolder();
+        var results = new UnsentResults(folder.Path);
         var (path, other) = (results.Add("game", [1]), results.Add("other", [1]));
         Assert.True(results.Refuse(path, askAgainS: 10));
         Assert.Equal((true, 1), (results.HasAny, results.RefusedCount));
@@ -43,6 +44,5 @@ public sealed class UnsentResultsTests
         Assert.Equal(path, Assert.Single(results.Find()));
         File.Delete(path);
         Assert.Equal((0, 0, false), (results.Find().Count, results.RefusedCount, results.HasAny));
-        folder.Delete(recursive: true);
     }
 }

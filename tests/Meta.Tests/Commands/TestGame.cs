@@ -19,7 +19,7 @@ using Engine = global::Nexarch.Sandbox.Engine;
 /// <summary>The whole game without a network: players sign in and send commands, and tests turn the clock.</summary>
 internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharn-tests-");
+    private readonly TemporaryFolder _folder = new();
     private readonly SqlStorage _storage;
 
     public TestGame(TestCatalog? catalog = null) : this((catalog ?? new TestCatalog()).Raw())
@@ -29,7 +29,7 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
     public TestGame(ICatalog catalog)
     {
         Catalog = catalog;
-        _storage = new SqlStorage(Path.Combine(_folder.FullName, "game.db"));
+        _storage = new SqlStorage(_folder["game.db"]);
         Engine = new Engine(
             new UnitOfWorkFactory(this),
             _storage.Players,
@@ -148,7 +148,7 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
     public void Dispose()
     {
         _storage.Dispose();
-        _folder.Delete(recursive: true);
+        _folder.Dispose();
     }
 
     private sealed record Session(PlayerId PlayerId) : IPlayerSession;

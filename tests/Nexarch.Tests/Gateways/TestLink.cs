@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Google.Protobuf;
 using Nexarch.Common.Logging;
 using Nexarch.Common.Threading;
@@ -49,13 +50,14 @@ internal abstract class TestLink : IDisposable
         return task;
     }
 
-    public Task Until(Func<bool> condition) => Until(condition, Service);
+    public Task Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "") =>
+        Until(condition, Service, awaited);
 
-    public static async Task Until(Func<bool> condition, Action step)
+    public static async Task Until(Func<bool> condition, Action step, [CallerArgumentExpression(nameof(condition))] string awaited = "")
     {
         for (var end = DateTime.UtcNow + Patience; !condition();)
         {
-            Assert.True(DateTime.UtcNow < end, "Waited in vain.");
+            Assert.True(DateTime.UtcNow < end, $"Waited in vain for {awaited}");
             step();
             await Task.Delay(2);
         }

@@ -11,11 +11,13 @@ namespace Nexarch.Tests.Persistence;
 /// <summary>What stands in the files of a backend that has a database of its own.</summary>
 public sealed class SqliteFileTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("nexarch-tests-");
+    private readonly TemporaryFolder _folder = new();
 
-    private string File => Path.Combine(_folder.FullName, "backend.db");
+    private string File => _folder["backend.db"];
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    private FileInfo[] Files => new DirectoryInfo(_folder.Path).GetFiles();
+
+    public void Dispose() => _folder.Dispose();
 
     [Fact]
     public void ProtectedNamesAndTokensAreNowhereToBeRead()
@@ -39,7 +41,7 @@ public sealed class SqliteFileTests : IDisposable
     {
         if (OperatingSystem.IsWindows()) return;
         using var storage = new SqlStorage(File);
-        Assert.All(_folder.GetFiles(), file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, file.UnixFileMode));
+        Assert.All(Files, file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, file.UnixFileMode));
     }
 
     [Fact]
@@ -72,7 +74,7 @@ public sealed class SqliteFileTests : IDisposable
         command.ExecuteNonQuery();
     }
 
-    private string ReadFiles() => string.Concat(_folder.GetFiles().Select(file =>
+    private string ReadFiles() => string.Concat(Files.Select(file =>
     {
         using var stream = file.Open(FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         using var reader = new StreamReader(stream, Encoding.Latin1);

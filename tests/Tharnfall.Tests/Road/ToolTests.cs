@@ -54,18 +54,16 @@ public sealed class ToolTests : IOutside
         player.GoOnUntil(() => player.Client.IsFighting);
         player.Press(Key.F10);
         var path = player.Client.Screens.GetComponentInChildren<VideoProdSettingsWidget>()!.Path;
-        var folder = Directory.CreateTempSubdirectory().FullName;
-        var file = Path.Combine(folder, "file");
-        File.WriteAllText(file, "");
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder["file"], "");
 
-        path.Value = file;
+        path.Value = folder["file"];
         player.Press(Key.F1);
         Assert.Empty(_pictures);
 
-        path.Value = Path.Combine(folder, "new");
+        path.Value = folder["new"];
         player.Press(Key.F1);
         var (picture, scale) = Assert.Single(_pictures);
         Assert.Equal((path.Value, 2), (Path.GetDirectoryName(picture), scale));
-        Directory.Delete(folder, true);
     }
 }

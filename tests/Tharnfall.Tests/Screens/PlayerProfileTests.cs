@@ -16,7 +16,7 @@ namespace Tharnfall.Tests;
 /// <summary>The player's own screen, over the game's own backend.</summary>
 public sealed class PlayerProfileTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("profile-tests-");
+    private readonly TemporaryFolder _folder = new();
     private readonly StagedScreens _screens = new();
     private readonly EngineTimeService _time = new();
     private readonly BackendHost _backend;
@@ -27,7 +27,7 @@ public sealed class PlayerProfileTests : IDisposable
         _backend = BackendHost.Start(new BackendSettings
         {
             Game = TharnGameModel.Create(ContentFiles.Open(Workshop.ContentHalf.Physics)),
-            Database = Path.Combine(_folder.FullName, "backend.db"),
+            Database = _folder["backend.db"],
         });
         _session = new ClientSession(
             new ClientSettings(new EmbeddedBackend(_backend.Connections), new StoredPreferences(), _time) { PlayerName = "Runa" },
@@ -40,7 +40,7 @@ public sealed class PlayerProfileTests : IDisposable
         _session.Dispose();
         _screens.Dispose();
         Task.Run(() => _backend.DisposeAsync().AsTask()).Wait();
-        _folder.Delete(true);
+        _folder.Dispose();
     }
 
     [Fact]

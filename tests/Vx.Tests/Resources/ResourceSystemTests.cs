@@ -20,11 +20,11 @@ public sealed class ResourceSystemTests
         Assert.Equal((0, 5), (system.ActiveRequestsCount, system.QueuedRequestsCount));
 
         system.ResumeQueueProcessing();
-        Wait(() => started.Count == 1);
+        Waiting.Until(() => started.Count == 1);
         Thread.Sleep(20);
         Assert.Equal(["first"], started);
         running.Complete();
-        Wait(() => started.Count == 5 && system.ActiveRequestsCount == 0);
+        Waiting.Until(() => started.Count == 5 && system.ActiveRequestsCount == 0);
         Assert.Equal(["first", "raised", "one", "two", "low"], started);
 
         SimpleRequest Add(string name, RequestPriority priority, bool completes = true)
@@ -53,9 +53,7 @@ public sealed class ResourceSystemTests
             });
         }
 
-        Wait(() => answers.Count == 2 && system.ActiveRequestsCount == 0);
+        Waiting.Until(() => answers.Count == 2 && system.ActiveRequestsCount == 0);
         Assert.Equal(["a", "b"], answers);
     }
-
-    internal static void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromMinutes(1)));
 }

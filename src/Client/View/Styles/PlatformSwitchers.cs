@@ -26,10 +26,3 @@ public sealed class StyleOsSwitcher : Component
 
     protected override void OnCreated() => GetComponent<BaseStyleComponent>()?.ApplyStyle(Android);
 }
-
-/// <summary>Shows a picture on the mesh of its object.</summary>
-public sealed class Sprite3DComponent : Component
-{
-    public void ApplySprite(Sprite sprite) =>
-        GetComponent<Renderer>()?.Material?.Properties.SetTexture(Material.MainTextureId, sprite.Texture);
-}

@@ -11,7 +11,7 @@ public sealed class TouchTrail : MeshGraphic
     /// <summary>Seconds that a point stays.</summary>
     public float Lifetime = 0.3f;
 
-    /// <summary>Where the finger is.</summary>
+    /// <summary>Of the end at the finger.</summary>
     public float Width = 10;
 
     private readonly List<(Vector2 Position, double Time)> _points = new(MostPoints);

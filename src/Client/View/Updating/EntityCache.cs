@@ -18,7 +18,7 @@ public sealed class EntityCache<TBehaviour, TData>(
     {
         for (var index = 0; index < _entities.Count;)
         {
-            if (IndexOf(table, _entities[index].Id) >= 0)
+            if (table[_entities[index].Id] is not null)
             {
                 index++;
                 continue;
@@ -34,23 +34,13 @@ public sealed class EntityCache<TBehaviour, TData>(
             if (!Has(id)) _entities.Add((id, factory(id, table.CmpAt(row), state)));
         }
 
-        foreach (var (id, behaviour) in _entities) updater(id, behaviour, table.CmpAt(IndexOf(table, id)), state);
+        foreach (var (id, behaviour) in _entities) updater(id, behaviour, table[id]!, state);
     }
 
     public void Dispose()
     {
         foreach (var (_, behaviour) in _entities) behaviour.Dispose();
         _entities.Clear();
-    }
-
-    private static int IndexOf(Table<TData> table, uint id)
-    {
-        for (var row = 0; row < table.Count; row++)
-        {
-            if (table.IdAt(row) == id) return row;
-        }
-
-        return -1;
     }
 
     private bool Has(uint id)

@@ -67,11 +67,10 @@ internal sealed record HttpRequest(AutoServer.RequestMethod Method, string Path,
         }
     }
 
+    /// <summary>Where the first empty line begins, whichever way lines end.</summary>
     private static int FindEnd(ReadOnlySpan<byte> header)
     {
-        var short1 = header.IndexOf("\n\n"u8);
-        var long1 = header.IndexOf("\n\r\n"u8);
-        if (short1 < 0) return long1;
-        return long1 < 0 ? short1 : Math.Min(short1, long1);
+        var (bare, withReturn) = (header.IndexOf("\n\n"u8), header.IndexOf("\n\r\n"u8));
+        return bare < 0 || (withReturn >= 0 && withReturn < bare) ? withReturn : bare;
     }
 }

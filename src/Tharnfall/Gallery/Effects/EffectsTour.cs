@@ -79,11 +79,7 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
         return unseen;
     }
 
-    private void Advance()
-    {
-        if (folder is null) runtime.Step();
-        else runtime.Step(Step);
-    }
+    private void Advance() => runtime.Step(folder is null ? null : Step);
 
     private bool Shows(Sight sight, Duel duel, bool isInView)
     {

@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Nexarch.Common.Logging;
 using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;
 using Tharn.Sim;
@@ -214,14 +215,14 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
         Log.Info("Client for game " + GameId + " authenticated as " + Id + ":" + Name);
     }
 
-    /// <summary>Texts go on to all others and into the log: no control characters, and no longer than a message carries.</summary>
+    /// <summary>Texts go on to all others and into the log: only what can be seen, and no longer than a message carries.</summary>
     private static string Clean(string text)
     {
         var clean = new StringBuilder(text.Length);
         var bytes = 0;
         foreach (var character in text.EnumerateRunes())
         {
-            if (Rune.IsControl(character)) continue;
+            if (!LogQuote.IsVisible(Rune.GetUnicodeCategory(character))) continue;
             bytes += character.Utf8SequenceLength;
             if (bytes > BitPacker.MaxStringBytes) break;
             clean.Append(character);

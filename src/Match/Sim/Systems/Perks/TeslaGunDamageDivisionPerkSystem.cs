@@ -58,9 +58,8 @@ public sealed class TeslaGunDamageDivisionPerkSystem : ExecutableSystem
             foreach (var memberId in chain.Members)
             {
                 if (memberId == damage.TargetId) continue;
-                DamageUtils.CreateDamage(
-                    gs, sourceId, memberId, damage.Amount * chain.Perk.DamageDivisionRatio, chain.Perk.DamageTypeIndex, damage.AbilityId,
-                    1);
+                var share = damage.Amount * chain.Perk.DamageDivisionRatio;
+                DamageUtils.CreateDamage(gs, sourceId, memberId, share, chain.Perk.DamageTypeIndex, damage.AbilityId, delay: 1);
             }
         }
     }
