@@ -66,7 +66,7 @@ public sealed class Runtime : IDisposable
 
     public MainThread MainThread { get; }
 
-    /// <summary>The updates of this frame are over, and what follows them is not: whoever acts in updates does so in the next frame.</summary>
+    /// <summary>The updates of this frame are over: whoever waits for one gets it in the next frame.</summary>
     public bool HasUpdated { get; private set; }
 
     public Routines Routines { get; }
