@@ -176,6 +176,43 @@ public class SmartSockTests
         Assert.InRange((fixture.Network.Now - start) / 20, 100, 1500);
     }
 
+    /// <summary>Now and then the line loses a datagram five times in a row.</summary>
+    [Fact]
+    public void ADatagramThatIsLostAgainAndAgainHoldsUpNoOther()
+    {
+        var fixture = new Fixture(new LineConditions { Delay = 25, Loss = 0.25 });
+        var client = fixture.Connected();
+        var late = new List<int>();
+        for (var i = 0; i < 6000; i++)
+        {
+            client.Send(BitConverter.GetBytes(fixture.Network.Now), 0, sizeof(int), reliable: true);
+            fixture.Run(50);
+            late.AddRange(fixture.Received.Select(received => fixture.Network.Now - BitConverter.ToInt32(received.Message)));
+            fixture.Received.Clear();
+        }
+
+        Assert.InRange(late.Count, 5950, 6000);
+        Assert.InRange(late.Max(), 500, 2000);
+    }
+
+    /// <summary>Each world state that lost a part is unfinished for ever.</summary>
+    [Fact]
+    public void UnreliableMessagesThatLostAPartKeepOutNoOther()
+    {
+        var fixture = new Fixture(new LineConditions { Delay = 25, Loss = 0.1 });
+        var client = fixture.Connected();
+        for (var i = 0; i < 100; i++)
+        {
+            client.Send(new byte[2500], 0, 2500, reliable: false);
+            fixture.Run(50);
+        }
+
+        Assert.InRange(fixture.Received.Count, 60, 90);
+        client.Send(new byte[12000], 0, 12000, reliable: true);
+        fixture.Run(5000);
+        Assert.Equal(12000, fixture.Received[^1].Message.Length);
+    }
+
     [Fact]
     public void AnEmptyReliableMessageIsAcknowledgedButNotDelivered()
     {

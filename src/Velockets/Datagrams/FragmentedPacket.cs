@@ -18,6 +18,9 @@ internal sealed class FragmentedPacket : IPoolable
 
     public int FragCount { get; set; }
 
+    /// <summary>Whether what is lost of it comes again.</summary>
+    public bool IsSentAgain { get; set; }
+
     /// <summary>When the last fragment was added.</summary>
     public int LastActive { get; set; }
 

@@ -8,6 +8,8 @@ internal struct NotAckedPacket
     public byte[] Buffer;
     public int Length;
 
+    public int FirstSendTicks;
+
     /// <summary>When it was last sent.</summary>
     public int SendTicks;
 

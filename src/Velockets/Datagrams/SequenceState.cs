@@ -36,12 +36,16 @@ internal sealed class SequenceState : IPoolable
     private const int Patience = 20;
     private const int MaxEarlyRepeats = 4;
 
-    /// <summary>A bad line loses a datagram twice now and then. After that each repeat takes twice as long as the one before.</summary>
+    /// <summary>
+    /// For each datagram so many more may be sent again before their time-out: more than a line needs that loses every third. All of a peer
+    /// share them, since one that has to wait would hold up those behind it.
+    /// </summary>
     private const int QuickRepeats = 2;
-    private const int MaxDoublings = 8;
+    private const int FirstQuickRepeats = 64;
 
-    /// <summary>Half a minute. Who has still not confirmed a datagram then, and is alive, does not want to.</summary>
-    private const int MaxRepeats = 24;
+    /// <summary>Who has not confirmed a datagram after so many repeats and milliseconds, and is alive, does not want to.</summary>
+    private const int MaxRepeats = 12;
+    private const int MaxDeafness = 30000;
 
     /// <summary>Milliseconds. Much later the peer may have used the numbers anew.</summary>
     private const int RepeatAcksWithin = 50;
@@ -62,7 +66,7 @@ internal sealed class SequenceState : IPoolable
     private readonly List<ushort> _lastAcks = [];
     private readonly ReceivedNumbers _received = new();
 
-    /// <summary>Messages put together lately: their late copies would otherwise start a message that never ends.</summary>
+    /// <summary>Messages put together or given up lately: their late fragments would otherwise start a message that never ends.</summary>
     private readonly ushort[] _finishedFragIds = new ushort[MaxFinishedFragIds];
 
     private BufferPoolBase _buffersPool = null!;
@@ -77,6 +81,7 @@ internal sealed class SequenceState : IPoolable
 
     /// <summary>Mean time from sending to acknowledgement, or -1 before the first.</summary>
     private int _roundTrip = -1;
+    private int _quickRepeats = FirstQuickRepeats;
     private bool _connected;
     private ushort _nextSeqNum;
     private ushort _nextFragId;
@@ -170,8 +175,11 @@ internal sealed class SequenceState : IPoolable
         }
     }
 
-    public void AddNotAcked(byte[] buffer, int length, ushort seqNum, int now) =>
-        _notAcked.Add(new NotAckedPacket { Buffer = buffer, Length = length, SeqNum = seqNum, SendTicks = now });
+    public void AddNotAcked(byte[] buffer, int length, ushort seqNum, int now)
+    {
+        _notAcked.Add(new NotAckedPacket { Buffer = buffer, Length = length, SeqNum = seqNum, FirstSendTicks = now, SendTicks = now });
+        _quickRepeats += QuickRepeats;
+    }
 
     public void ReceiveAck(List<ushort> acks, int now)
     {
@@ -202,8 +210,7 @@ internal sealed class SequenceState : IPoolable
         var limit = ackTimeout;
         if (_roundTrip >= 0)
         {
-            if (packet.Order < _newestAcked)
-                limit = Math.Min(limit, ((2 * _roundTrip) + Patience) << Math.Clamp(packet.Repeats - QuickRepeats, 0, MaxDoublings));
+            if (packet.Order < _newestAcked) limit = _quickRepeats > 0 ? Math.Min(limit, (2 * _roundTrip) + Patience) : limit;
             else if (packet.Repeats < MaxEarlyRepeats) limit = Math.Min(limit, ((3 * _roundTrip) + (3 * Patience)) << packet.Repeats);
         }
 
@@ -270,8 +277,7 @@ internal sealed class SequenceState : IPoolable
         var index = FindFragmentedPacket(header);
         var whole = _frags[index].Combine(EndPoint, _buffersPool);
         Drop(index);
-        _finishedFragIds[_finishedCount % _finishedFragIds.Length] = header.FragId;
-        _finishedCount = _finishedCount == int.MaxValue ? _finishedFragIds.Length : _finishedCount + 1;
+        Finish(header.FragId);
         return whole;
     }
 
@@ -287,7 +293,8 @@ internal sealed class SequenceState : IPoolable
             _notAcked.TryPeek(out var packet);
             outbox.Add(EndPoint, packet.Buffer, packet.Length, putBufferToPool: false);
             _notAcked.Renew(now);
-            IsDeaf |= packet.Repeats >= MaxRepeats;
+            if (packet.Order < _newestAcked && _quickRepeats > 0) _quickRepeats--;
+            IsDeaf |= packet.Repeats >= MaxRepeats && unchecked(now - packet.FirstSendTicks) > MaxDeafness;
         }
 
         for (var i = _frags.Count - 1; i >= 0; i--)
@@ -349,6 +356,7 @@ internal sealed class SequenceState : IPoolable
         _finishedCount = 0;
         _newestAcked = -1;
         _roundTrip = -1;
+        _quickRepeats = FirstQuickRepeats;
         DisconnectRequestSent = IsDeaf = false;
         WrongIds = 0;
         SessionId = PacketHeader.EmptySessionId;
@@ -359,13 +367,31 @@ internal sealed class SequenceState : IPoolable
         var index = FindFragmentedPacket(header);
         if (index >= 0) return _frags[index];
 
-        if (_frags.Count == MaxReassemblies) return null;
+        if (_frags.Count == MaxReassemblies && !TryGiveUpOldest()) return null;
 
         var message = _fragPacketsPool.Get();
+        message.IsSentAgain = header.GetNeedAck();
         message.FragId = header.FragId;
         message.FragCount = header.FragCount;
         _frags.Add(message);
         return message;
+    }
+
+    /// <summary>What is lost of an unreliable message never comes: it must not keep out those that can still become whole.</summary>
+    private bool TryGiveUpOldest()
+    {
+        var index = _frags.FindIndex(static message => !message.IsSentAgain);
+        if (index < 0) return false;
+
+        Finish(_frags[index].FragId);
+        Drop(index);
+        return true;
+    }
+
+    private void Finish(ushort fragId)
+    {
+        _finishedFragIds[_finishedCount % _finishedFragIds.Length] = fragId;
+        _finishedCount = _finishedCount == int.MaxValue ? _finishedFragIds.Length : _finishedCount + 1;
     }
 
     /// <summary>A fragment that contradicts the others is of another message, and must not spoil theirs.</summary>
