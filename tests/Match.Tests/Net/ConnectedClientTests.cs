@@ -165,13 +165,14 @@ public sealed class ConnectedClientTests : IDisposable
         Assert.InRange(lists, 3, 4);
     }
 
+    /// <summary>After a moment of bad line a client plays too far ahead for some seconds.</summary>
     /// <param name="early">How many ticks a client sends its input before its time.</param>
     /// <param name="age">Of the world in which the match looks for that client's targets, once that time has come.</param>
     [Theory]
     [InlineData(2, 6)]
     [InlineData(8, 12)]
-    [InlineData(20, 12)]
-    public void NobodyKeepsAWorldByDecidingEarly(int early, int age)
+    [InlineData(20, 24)]
+    public void WhoseInputComesEarlyHitsWhatHeSaw(int early, int age)
     {
         while (_game.CurrentGameState.Time < 100) _game.Tick();
         var queue = new InputQueue();

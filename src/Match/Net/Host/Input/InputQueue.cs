@@ -30,9 +30,6 @@ public sealed class InputQueue : IInputQueue
     /// </summary>
     private const int MaxLagTicks = TimeMachine.MaxTravelDistance - 1;
 
-    /// <summary>After a moment of bad line, input comes so much too early.</summary>
-    private const int MaxEarlyTicks = 8;
-
     /// <summary>Far outside of every map. What aims at much farther places gets a direction and a speed that are no numbers.</summary>
     private const float MaxLookDistance = 10_000;
 
@@ -48,9 +45,9 @@ public sealed class InputQueue : IInputQueue
         if (!(sample.LookPoint.Length() <= MaxLookDistance) || !Vectors.IsFinite(sample.MoveDirection)) return;
         if (sample.PredictedTick > _time + MaxTicksAhead || sample.PredictedTick < 0) return;
 
-        // Where the player's targets stood in this tick, he hits them. Who decides long before has seen more by the time that it counts.
-        var seen = sample.VerifiedTick + Math.Max(0, sample.PredictedTick - _time - MaxEarlyTicks);
-        sample.VerifiedTick = Math.Clamp(seen, sample.PredictedTick - MaxLagTicks, sample.PredictedTick + 1);
+        // Where the player's targets stood in this tick, he hits them. That his input comes long before its time is no reason to doubt him:
+        // after a moment of bad line his client plays too far ahead for some seconds.
+        sample.VerifiedTick = Math.Clamp(sample.VerifiedTick, sample.PredictedTick - MaxLagTicks, sample.PredictedTick + 1);
         GetQueue(clientId).AddReceivedInput(sample);
     }
 
