@@ -81,6 +81,27 @@ public sealed class NetworkModelTests : IDisposable
         Assert.Contains(_log.Lines, line => line.Text.EndsWith(" was aborted."));
     }
 
+    /// <summary>On a bad line the first state takes long, and so does the word that it has arrived, before which no other is sent.</summary>
+    /// <param name="tick">Of the second state, 14 seconds after the first was sent.</param>
+    [Theory]
+    [InlineData(20 + (14 * GameState.Hz), true)]
+    [InlineData(20 + (30 * GameState.Hz), false)]
+    public void BetweenTheFirstTwoStatesMayLieWhatTheLineTook(int tick, bool isTaken)
+    {
+        _model.Connect();
+        Say(new AuthResponse(true, "game"));
+        Step();
+        _clock.Seconds = 8;
+        SayState(20);
+        Step();
+        Assert.Equal((NetworkModelState.Connected, 20), (_model.NetworkState, _model.LastGameStateTick));
+
+        _clock.Seconds = 14;
+        SayState(tick);
+        Step();
+        Assert.Equal(isTaken ? tick : 20, _model.LastGameStateTick);
+    }
+
     [Fact]
     public void InputIsSentThreeTimesUntilALaterStateAnswers()
     {
@@ -147,6 +168,17 @@ public sealed class NetworkModelTests : IDisposable
         var buffer = new byte[GameListResponse.MaxSize];
         packer.Reset(buffer, 0, buffer.Length);
         packer.PackMessage(message);
+        _bridge.Server.SendMessage(buffer, 0, packer.ByteCount, true);
+    }
+
+    private void SayState(int tick)
+    {
+        var state = new GameState(new GameState.GameStatePools()) { Time = tick };
+        state.WorldState.CreateEntity().AddClient().AccountId = "player";
+        var packer = new BitPacker();
+        var buffer = new byte[ConnectedClient.LargeMessageSize];
+        packer.Reset(buffer, 0, buffer.Length);
+        new MessageSerializer().WritePersonalGameState(state, packer, 0, 0);
         _bridge.Server.SendMessage(buffer, 0, packer.ByteCount, true);
     }
 

@@ -22,6 +22,8 @@ internal sealed class NetworkReader
     private readonly long _start;
     private GameState _writeState;
     private BrokenMessages _broken;
+    private double _askedAtS;
+    private int _firstTick;
     private volatile int _incomingTraffic;
 
     public NetworkReader(
@@ -43,6 +45,8 @@ internal sealed class NetworkReader
     /// <summary>Bytes since the beginning; any thread may read it.</summary>
     public int IncomingTraffic => _incomingTraffic;
 
+    private double NowS => _clock.GetElapsedTime(_start).TotalSeconds;
+
     /// <summary>False when nothing is waiting.</summary>
     public bool TryReadMessage()
     {
@@ -53,7 +57,7 @@ internal sealed class NetworkReader
             Handle((ServerPacketContent)_unpacker.RevealType(message));
         }
         catch (DamagedMessageException failure)
-            when (_handshake.IsCompleted && _broken.TryForgive(_clock.GetElapsedTime(_start).TotalSeconds))
+            when (_handshake.IsCompleted && _broken.TryForgive(NowS))
         {
             // Anybody can send under the server's address.
             Log.Warning("A broken message was dropped: " + failure.Message);
@@ -71,6 +75,7 @@ internal sealed class NetworkReader
         switch (kind)
         {
             case ServerPacketContent.Auth:
+                if (!_handshake.IsCompleted) _askedAtS = NowS;
                 _handshake.OnAuthResponse(AuthResponse.Read(_unpacker));
                 break;
             case ServerPacketContent.RuleBook:
@@ -101,8 +106,12 @@ internal sealed class NetworkReader
     private GameState Keep()
     {
         var state = _writeState;
+        if (!_handshake.IsCompleted) _firstTick = state.Time;
+
+        // The first state may have taken long, and until the server knows that it has arrived, it sends no other.
+        var due = _firstTick + ((NowS - _askedAtS) * GameState.Hz);
         DamagedMessageException.ThrowIf(
-            _handshake.IsCompleted && state.Time > _stateHistory.LastTick + MaxGap, "No state can be so far ahead.");
+            _handshake.IsCompleted && state.Time > Math.Max(_stateHistory.LastTick, due) + MaxGap, "No state can be so far ahead.");
         state.RuleBook = _ruleBookHistory.LatestRuleBook!;
         _writeState = _stateHistory.PushNewState(state);
         return state;
