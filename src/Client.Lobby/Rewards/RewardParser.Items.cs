@@ -11,6 +11,10 @@ using Tharn = global::Tharn.Meta.Tharn;
 /// <content>Creatures and what they carry.</content>
 public static partial class RewardParser
 {
+    /// <summary>The level at which a creature can have something, by what opens it; 1 where its level does not matter.</summary>
+    public static int GeTharnUnlockLevel<T>(IReadOnlyList<IUnlockStrategy<T>>? strategies) where T : Entity<T> =>
+        strategies?.OfType<TharnLevelUnlockStrategy<T>>().LastOrDefault()?.RequiredTharnLevel ?? 1;
+
     /// <summary>One in the team before one that is not, then the higher level. Null when the player has none of them.</summary>
     public static TharnViewModel? GetStrongestTharnCopy(IPlayerInventoryViewModel inventory, TharnBalancePrefix prefix) =>
         inventory.AllTharnInBag.Where(tharn => tharn.Id.ShopId == prefix.Value).MaxBy(tharn => (tharn.IsEquipped, tharn.Level));

@@ -97,6 +97,32 @@ public sealed class CameraTests : IDisposable
         Assert.True(Eye.Position.Y > beside.Y + _camera.CameraPivotRotatedOffset.Y + 0.5f, $"{Eye.Position}");
     }
 
+    [Fact]
+    public void AWallBesideTheCreaturePassesTheCrosshairInAMoment()
+    {
+        // Around the end of a high block, which begins right before the creature's shoulder.
+        var (covered, free) = (0, 0);
+        for (var place = 0; place < 40; place++)
+        {
+            var position = new Vector3(4 + (place % 8), 1.75f, 27 + (place / 8 * 0.7f));
+            if (IsInWall(position)) continue;
+            foreach (var way in new[] { -1, 1 })
+            {
+                _camera.InitializeCamera(Rotations.Yaw(90 - (60 * way)));
+                for (var frame = 0; frame < 120; frame++)
+                {
+                    _camera.UpdateRotation(new Vector2(way, 0) / _settings.RotationInputMultiplier);
+                    Follow(position, 60);
+                    if (MeetsWall(position + _camera.CameraPivotRotatedOffset, 30)) continue;
+                    free++;
+                    if (MeetsWall(Eye.Position + (Eye.Forward * _camera.BattleCamera.Clearing), 5)) covered++;
+                }
+            }
+        }
+
+        Assert.True(covered < free * 0.04f, $"{covered} of {free}");
+    }
+
     [Theory]
     [InlineData(96)]
     [InlineData(220)]
@@ -249,6 +275,8 @@ public sealed class CameraTests : IDisposable
         _camera.UpdateCameraView(position, Quaternion.Identity, null, 1000, 1000, isZoomedIn, 1f / rate, false, 0, false);
         _camera.UpdateRotation(Vector2.Zero);
     }
+
+    private bool MeetsWall(Vector3 from, float most) => _world.Raycast(from, Eye.Forward, out RayHit _, most, 1 << LayerIds.Geometry);
 
     /// <summary>From the pivot to the camera, whichever way it looks.</summary>
     private Vector3 FindOffset(Vector3 position) => Vector3.Transform(

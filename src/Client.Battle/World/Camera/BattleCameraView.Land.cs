@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine;
+using Engine.Physics;
 using Tharn.Sim.Physics;
 
 namespace Client.Battle;
@@ -11,9 +12,11 @@ public sealed partial class BattleCameraView
     /// <summary>What gives way is no wall: a pillar before the lens dissolves, and never moves the camera.</summary>
     private const int WallMask = 1 << LayerIds.CameraBlock;
 
-    /// <summary>How much slower than towards it the camera leaves the creature, and its highest speed aside, in metres a second.</summary>
+    /// <summary>How much slower than it gives way the camera comes back: the next wall is often near.</summary>
     private const float ReturnShare = 1 / 3f;
-    private const float FastestPush = 12;
+
+    /// <summary>How much faster than nearer it goes aside, and its highest speed, in metres a second.</summary>
+    private const float AsideShare = 1.25f, FastestPush = 12;
 
     /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
     private const float LensRoom = 2.4f;
@@ -22,20 +25,26 @@ public sealed partial class BattleCameraView
     private const float PivotShare = 0.38f, BackShare = 0.15f;
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
-    private const float UnseenCost = 10, NearCost = 1.4f, AsideCost = 0.3f;
+    private const float UnseenCost = 12, NearCost = 1.4f, AsideCost = 0.3f;
 
-    /// <summary>What it costs when the creature's own gun, or a wall beside it, covers what the player aims at.</summary>
-    private const float CoveredCost = 1;
+    /// <summary>The share of the creature that nobody misses: its feet leave the picture where one looks over it.</summary>
+    private const float Spared = 0.3f;
 
-    /// <summary>How many heights ahead a wall counts as beside the creature, and how much of the step aside its gun takes.</summary>
-    private const float Beside = 1.5f, GunShare = 0.4f;
+    /// <summary>What it costs when the creature's own gun, or a wall beside it, covers what the player aims at now or soon.</summary>
+    private const float CoveredCost = 1.5f;
+
+    /// <summary>How many heights ahead a wall counts as beside the creature, if its own way is free for so many.</summary>
+    private const float Beside = 1.5f, Free = 7.5f;
 
     /// <summary>A place must be better by this much than the one that the camera has, or it would waver.</summary>
     private const float ChangeCost = 0.35f;
 
     /// <summary>How many seconds ahead the camera looks for walls, and in how many steps.</summary>
-    private const float Foresight = 0.3f;
-    private const int Looks = 10;
+    private const float Foresight = 0.2f;
+    private const int Looks = 7;
+
+    /// <summary>How many seconds ahead it chooses its place, because it needs them to get there.</summary>
+    private const float Soon = 0.12f;
 
     /// <summary>How fast they draw it nearer: at least so many arms a second, and at most so many metres.</summary>
     private const float SlowestPull = 1, FastestPull = 50;
@@ -47,7 +56,7 @@ public sealed partial class BattleCameraView
     private const float FarthestTurn = 90, LongestStep = 2;
 
     /// <summary>How much higher the camera stands when it looks over the creature and not past it, in heights.</summary>
-    private const float Rise = 0.3f;
+    private const float Rise = 0.4f;
 
     /// <summary>
     /// The steps aside that the camera tries, as shares of its usual one. On its way to the other shoulder it would pass through the
@@ -55,8 +64,8 @@ public sealed partial class BattleCameraView
     /// </summary>
     private static readonly float[] Sides = [1, 0.7f, 0.4f, 0, 1.5f];
 
-    /// <summary>Half the size of the broadest creatures, in their heights.</summary>
-    private static readonly Vector3 Body = new(0.45f, 0.34f, 0.9f);
+    /// <summary>Half the size of the broadest creatures, and of where each carries its gun, in their heights.</summary>
+    private static readonly Vector3 Body = new(0.45f, 0.34f, 0.9f), Gun = new(0.17f, 0.5f, 0.25f);
 
     /// <summary>Parts of a creature that looks ahead, in its heights from its middle.</summary>
     private static readonly Vector3[] Parts =
@@ -65,8 +74,12 @@ public sealed partial class BattleCameraView
     /// <summary>Where the camera stands, and where it wants to be.</summary>
     private Spot _spot = new(1, 1), _wanted = new(1, 1);
 
-    /// <summary>How fast the player turns, in degrees a second.</summary>
+    /// <summary>How fast the player turns, in degrees a second, and walks.</summary>
     private float _turning;
+    private Vector3 _walking;
+
+    /// <summary>For how many seconds nothing stops him.</summary>
+    private float _walkable;
 
     /// <summary>Of the creature.</summary>
     private float Height => Settings.BaseVerticalOffset / PivotShare;
@@ -77,15 +90,18 @@ public sealed partial class BattleCameraView
     /// </summary>
     private Vector3 FindPlace(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
-        Choose(pivot, back, aside, view, look);
+        var now = new Stance(pivot, back, aside, view.Position, view.Rotation, look);
+        Watch(now, view);
+        Choose(now, view.IsZoomedIn);
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
-        var side = Approach(_spot.Side, _wanted.Side, speed, aside.Length(), view.DeltaTime);
-        var pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
+        var pace = speed * (MathF.Abs(1 - _wanted.Side) < MathF.Abs(1 - _spot.Side) ? ReturnShare : AsideShare);
+        var side = Approach(_spot.Side, _wanted.Side, pace, aside.Length(), view.DeltaTime);
+        pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
         var reach = Approach(_spot.Reach, _wanted.Reach, pace, back.Length(), view.DeltaTime);
-        aside = Swing(aside, side);
-        if (FindPull(pivot, aside, back, view) is > 0 and var pull) reach = MathF.Min(reach, _spot.Reach - pull);
+        aside = Swing(aside, _spot with { Side = side });
+        if (FindPull(now with { Aside = aside }, view.DeltaTime) is > 0 and var pull) reach = MathF.Min(reach, _spot.Reach - pull);
         var shoulder = FindShoulder(pivot, aside);
-        reach = MathF.Min(reach, FindRoom(pivot, shoulder, back, view.Position, reach, isExact: true));
+        reach = MathF.Min(reach, FindRoom(now, shoulder, reach, isExact: true));
         // In a narrow gap there may be too little room for the lens where there was enough for a line.
         Vector3 place;
         for (var tries = 5; !TryFree(shoulder, shoulder + (back * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
@@ -93,29 +109,45 @@ public sealed partial class BattleCameraView
         return place;
     }
 
+    /// <summary>Takes note of how the player turns and walks, and of how far he can go on like that.</summary>
+    private void Watch(in Stance now, in View view)
+    {
+        _walking = Vector3.Zero;
+        var walked = view.Position - _previousTharnPosition;
+        if (view.DeltaTime <= 0 || walked.Length() > LongestStep) return;
+        _turning = float.Lerp(_turning, _lastInputDelta.X / view.DeltaTime, MathF.Min(view.DeltaTime * 30, 1));
+        _walking = walked / view.DeltaTime;
+        _walkable = Foresight * FindShare(now.Pivot, _walking * Foresight);
+    }
+
+    /// <summary>Where the player will stand and look if he turns and walks on.</summary>
+    private Stance Foresee(in Stance now, float seconds)
+    {
+        var turn = Rotations.Yaw(Math.Clamp(_turning * seconds, -FarthestTurn, FarthestTurn));
+        var way = _walking * MathF.Min(seconds, _walkable);
+        return new Stance(
+            now.Pivot + way, Vector3.Transform(now.Back, turn), Vector3.Transform(now.Aside, turn), now.Middle + way,
+            now.Body, turn * now.Look);
+    }
+
     /// <summary>
     /// The share of the arm by which the camera comes nearer in this frame, to be near enough by the time when the player has turned or
     /// walked on to where a wall stands in its way. Otherwise it would leap there all at once.
     /// </summary>
-    private float FindPull(Vector3 pivot, Vector3 aside, Vector3 back, in View view)
+    private float FindPull(in Stance now, float deltaTime)
     {
-        var walked = view.Position - _previousTharnPosition;
-        if (view.DeltaTime <= 0 || walked.Length() > LongestStep) return 0;
-        _turning = float.Lerp(_turning, _lastInputDelta.X / view.DeltaTime, MathF.Min(view.DeltaTime * 30, 1));
+        if (deltaTime <= 0) return 0;
         var pull = 0f;
         for (var look = 1; look <= Looks; look++)
         {
             var seconds = Foresight * look / Looks;
-            if (_spot.Reach * view.DeltaTime <= pull * seconds) break;
-            var turn = Rotations.Yaw(Math.Clamp(_turning * seconds, -FarthestTurn, FarthestTurn));
-            var way = walked * (seconds / view.DeltaTime);
-            way *= FindShare(pivot, way);
-            var shoulder = FindShoulder(pivot + way, Vector3.Transform(aside, turn));
-            var room = FindRoom(pivot + way, shoulder, Vector3.Transform(back, turn), view.Position + way, 1, isExact: false);
-            pull = MathF.Max(pull, (_spot.Reach - MathF.Max(room, NearestPull)) * MathF.Min(view.DeltaTime / seconds, 1));
+            if (_spot.Reach * deltaTime <= pull * seconds) break;
+            var then = Foresee(now, seconds);
+            var room = FindRoom(then, FindShoulder(then.Pivot, then.Aside), 1, isExact: false);
+            pull = MathF.Max(pull, (_spot.Reach - MathF.Max(room, NearestPull)) * MathF.Min(deltaTime / seconds, 1));
         }
 
-        return pull < SlowestPull * view.DeltaTime ? 0 : MathF.Min(pull, FastestPull * view.DeltaTime / back.Length());
+        return pull < SlowestPull * deltaTime ? 0 : MathF.Min(pull, FastestPull * deltaTime / now.Back.Length());
     }
 
     private static float Approach(float from, float to, float pace, float metres, float deltaTime)
@@ -125,17 +157,14 @@ public sealed partial class BattleCameraView
         return from + Math.Clamp(step, -most, most);
     }
 
-    private void Choose(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
+    private void Choose(in Stance now, bool isZoomedIn)
     {
-        var shoulder = FindShoulder(pivot, aside);
-        var usual = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
-        var ahead = Rotations.Forward(look) * (Height * Beside);
-        // Whoever stands before a wall sees it from everywhere.
-        var canAim = !HitsWall(pivot, ahead);
+        var soon = Foresee(now, Soon);
+        var usual = FitRoom(soon, new Spot(1, 1));
         // Through the scope one doesn't look for the creature.
-        if (view.IsZoomedIn || (usual >= 1 && !(canAim && HitsWall(shoulder, ahead))))
+        if (isZoomedIn || (usual.Reach >= 1 && CountCovers(now, soon, usual) == 0))
         {
-            _wanted = new Spot(1, usual);
+            _wanted = usual;
             return;
         }
 
@@ -144,27 +173,57 @@ public sealed partial class BattleCameraView
         {
             var cost = (MathF.Abs(1 - side) * AsideCost) + (MathF.Abs(side - _wanted.Side) * ChangeCost);
             if (cost >= least) continue;
-            shoulder = FindShoulder(pivot, Swing(aside, side));
-            if (Vector3.Distance(shoulder, pivot) < aside.Length() * GunShare) cost += CoveredCost;
-            if (canAim && HitsWall(shoulder, ahead)) cost += CoveredCost;
-            var reach = FindRoom(pivot, shoulder, back, view.Position, 1, isExact: false);
-            cost += ((1 - reach) * NearCost) + (UnseenCost * FindUnseen(shoulder + (back * reach), view, look));
-            if (cost < least) (best, least) = (new Spot(side, reach), cost);
+            // Nothing here may depend on where the camera is just now, or it would swing to and fro between two places.
+            var spot = FitRoom(soon, new Spot(side, 1));
+            // Nearer to the creature it stands lower, where there may be more room or less.
+            if (spot.Reach < 1) spot = FitRoom(soon, spot);
+            cost += ((1 - spot.Reach) * NearCost) + (CountCovers(now, soon, spot) * CoveredCost);
+            cost += MathF.Max(FindUnseen(FindPlace(soon, spot), soon) - Spared, 0) * UnseenCost;
+            if (cost < least) (best, least) = (spot, cost);
         }
 
         _wanted = best;
     }
 
+    private Spot FitRoom(in Stance stance, Spot spot) =>
+        spot with { Reach = FindRoom(stance, FindShoulder(stance.Pivot, Swing(stance.Aside, spot)), 1, isExact: false) };
+
+    /// <summary>How much stands between the camera and what the player aims at: a wall now, a wall soon, and his own gun.</summary>
+    private int CountCovers(in Stance now, in Stance soon, Spot spot)
+    {
+        var place = FindPlace(soon, spot);
+        var gun = ColliderShape.Box(soon.Middle, soon.Body, Gun * Height);
+        return (IsCovered(now, FindPlace(now, spot)) ? 1 : 0) + (IsCovered(soon, place) ? 1 : 0)
+            + (gun.Raycast(place, Rotations.Forward(soon.Look), Vector3.Distance(place, soon.Middle) + Height, out _, out _) ? 1 : 0);
+    }
+
+    /// <summary>Whether a wall beside the creature covers the crosshair. Whoever stands before a wall sees it from everywhere.</summary>
+    private bool IsCovered(in Stance stance, Vector3 place)
+    {
+        var ahead = Rotations.Forward(stance.Look);
+        return HitsWall(place + (ahead * FindClearing(place, stance.Pivot)), ahead * (Height * Beside))
+            && !HitsWall(stance.Pivot, ahead * (Height * Free));
+    }
+
+    /// <summary>How far from the lens all that gives way does so: almost up to the creature.</summary>
+    private static float FindClearing(Vector3 place, Vector3 pivot) => Vector3.Distance(place, pivot) * 0.95f;
+
     /// <summary>Anything that stops a shot, apart from the ground.</summary>
     private bool HitsWall(Vector3 from, Vector3 way) =>
-        _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit hit, way.Length(), GeometryMask) && hit.Normal.Y < 0.6f;
+        _tharnWorld.Raycast(from, way, out RayHit hit, way.Length(), GeometryMask) && hit.Normal.Y < 0.6f;
 
     /// <summary>
-    /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature it is flat: from
-    /// above one wouldn't see it.
+    /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature, and where one
+    /// looks up, it is flatter: from above one wouldn't see it.
     /// </summary>
-    private Vector3 Swing(Vector3 aside, float side) =>
-        (aside * side) + new Vector3(0, Height * Rise * _spot.Reach * (1 - MathF.Min(side * side, 1)), 0);
+    private Vector3 Swing(Vector3 aside, Spot spot)
+    {
+        var rise = Rise * spot.Reach * MathF.Min(1 - Rotations.Forward(CameraRotation).Y, 1);
+        return (aside * spot.Side) + new Vector3(0, Height * rise * (1 - MathF.Min(spot.Side * spot.Side, 1)), 0);
+    }
+
+    private Vector3 FindPlace(in Stance stance, Spot spot) =>
+        FindShoulder(stance.Pivot, Swing(stance.Aside, spot)) + (stance.Back * spot.Reach);
 
     /// <summary>Where the arm begins: beside the pivot, as far as there is room.</summary>
     private Vector3 FindShoulder(Vector3 pivot, Vector3 aside) => pivot + (aside * FindShare(pivot, aside));
@@ -173,10 +232,11 @@ public sealed partial class BattleCameraView
     /// The share of an arm from which one sees what lies before the shoulder, which is what one aims at, and the creature's upper half.
     /// Where there is a choice, one also sees as far again beside the shoulder: no rock fills half the picture.
     /// </summary>
-    private float FindRoom(Vector3 pivot, Vector3 shoulder, Vector3 back, Vector3 middle, float most, bool isExact)
+    private float FindRoom(in Stance stance, Vector3 shoulder, float most, bool isExact)
     {
+        var (pivot, back) = (stance.Pivot, stance.Back);
         var reach = MathF.Min(FindShare(shoulder, back), most);
-        middle += new Vector3(0, BackShare * Height, 0);
+        var middle = stance.Middle + new Vector3(0, BackShare * Height, 0);
         var aside = isExact ? Vector3.Zero : shoulder - pivot;
         var beside = shoulder + (aside * FindShare(shoulder, aside));
         if (IsSeen(reach)) return reach;
@@ -202,22 +262,22 @@ public sealed partial class BattleCameraView
     private float FindShare(Vector3 from, Vector3 way)
     {
         var (length, gap) = (way.Length(), Settings.CameraToGeometryDistance);
-        return length > 0 && _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit hit, length + gap, WallMask)
+        return length > 0 && _tharnWorld.Raycast(from, way, out RayHit hit, length + gap, WallMask)
             ? Math.Clamp((hit.Distance - gap) / length, 0, 1)
             : 1;
     }
 
     /// <summary>The share of the creature that lies outside the picture or behind land; more than all of it from within its body.</summary>
-    private float FindUnseen(Vector3 place, in View view, Quaternion look)
+    private float FindUnseen(Vector3 place, in Stance stance)
     {
-        var (camera, height, away) = (BattleCamera, Height, Quaternion.Conjugate(look));
+        var (camera, height, away) = (BattleCamera, Height, Quaternion.Conjugate(stance.Look));
         var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
-        var own = Vector3.Abs(Vector3.Transform(place - view.Position, Quaternion.Conjugate(view.Rotation)) / height);
+        var own = Vector3.Abs(Vector3.Transform(place - stance.Middle, Quaternion.Conjugate(stance.Body)) / height);
         if (own.X < Body.X && own.Y < Body.Y && own.Z < Body.Z) return 1.5f;
         var unseen = 0;
         foreach (var part in Parts)
         {
-            var way = view.Position + Vector3.Transform(part * height, view.Rotation) - place;
+            var way = stance.Middle + Vector3.Transform(part * height, stance.Body) - place;
             var at = Vector3.Transform(way, away);
             var isOutside = at.Z < camera.Near || MathF.Abs(at.Y) > at.Z * up || MathF.Abs(at.X) > at.Z * up * camera.Aspect;
             if (isOutside || IsBlocked(place, way)) unseen++;
@@ -240,13 +300,13 @@ public sealed partial class BattleCameraView
     }
 
     private bool IsBlocked(Vector3 from, Vector3 way) =>
-        _tharnWorld.Raycast(from, way, out Engine.Physics.RayHit _, way.Length(), WallMask);
+        _tharnWorld.Raycast(from, way, out RayHit _, way.Length(), WallMask);
 
     /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
     private Vector3 KeepOffGround(Vector3 place)
     {
         var room = BattleCamera.Near * LensRoom;
-        return _tharnWorld.Raycast(place, -Vector3.UnitY, out Engine.Physics.RayHit hit, room, WallMask) && !hit.IsFromWithin
+        return _tharnWorld.Raycast(place, -Vector3.UnitY, out RayHit hit, room, WallMask) && !hit.IsFromWithin
             ? place + new Vector3(0, room - hit.Distance, 0)
             : place;
     }
@@ -258,7 +318,7 @@ public sealed partial class BattleCameraView
         foreach (var corner in FindCorners(look))
         {
             var length = corner.Length();
-            if (!_tharnWorld.Raycast(place, corner, out Engine.Physics.RayHit hit, length, WallMask) || hit.IsFromWithin) continue;
+            if (!_tharnWorld.Raycast(place, corner, out RayHit hit, length, WallMask) || hit.IsFromWithin) continue;
             var push = hit.Normal * Vector3.Dot(hit.Normal, -corner) * (1 - (hit.Distance / length));
             (least, most) = (Vector3.Min(least, push), Vector3.Max(most, push));
         }
@@ -286,6 +346,10 @@ public sealed partial class BattleCameraView
     {
         private Vector3 _first;
     }
+
+    /// <summary>Where the creature stands, how its body and the view are turned, and the way from its pivot to the usual place.</summary>
+    private readonly record struct Stance(
+        Vector3 Pivot, Vector3 Back, Vector3 Aside, Vector3 Middle, Quaternion Body, Quaternion Look);
 
     /// <summary>Shares of the usual step aside and of the arm.</summary>
     private readonly record struct Spot(float Side, float Reach);

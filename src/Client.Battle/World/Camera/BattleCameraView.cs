@@ -199,7 +199,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var turn = Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1));
         var place = FindPlace(pivot, arm, aside, view, turn);
         BattleCamera.Transform.SetPositionAndRotation(place, turn);
-        BattleCamera.Clearing = Vector3.Distance(place, pivot) * 0.95f;
+        BattleCamera.Clearing = FindClearing(place, pivot);
         ClearSmoke(view);
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
