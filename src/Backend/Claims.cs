@@ -68,7 +68,10 @@ internal sealed class Claims(BackendSettings settings) : IDisposable
         }
         catch (IOException error) when (File.Exists(owner))
         {
-            throw new IOException($"The database {database} belongs to another game or backend that runs: {File.ReadAllText(owner)}.", error);
+            throw new IOException(
+                $"The database {database} belongs to another game or backend that runs: {File.ReadAllText(owner)}. "
+                + "Each needs a folder of its own, which the variable XDG_DATA_HOME names.",
+                error);
         }
 
         // Who is locked out can't read the lock itself.

@@ -88,7 +88,7 @@ public static class ContentFiles
         var path = Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle);
         return File.Exists(path)
             ? OpenBundle(path)
-            : throw new UsageException($"There is no {path}. In a folder with content, \"{Command.Program} content build\" makes it.");
+            : throw new IOException($"There is no {path}. In a folder with content, \"{Command.Program} content build\" makes it.");
     }
 
     private static AssetBundle OpenBundle(string path)

@@ -85,12 +85,18 @@ public sealed class OperatorTests
     [InlineData("add-currency", OrderBook.All, "currency=silver amount=5")]
     [InlineData("answer", null, "request=unknown text=Hello")]
     [InlineData("close", null, "request=unknown")]
+    [InlineData("message", null, "message=unknown")]
+    [InlineData("job", OrderBook.All, "job=unknown")]
+    [InlineData("purchases", null, "page=-1")]
     public async Task AnOrderThatHelpsNobodyIsRefused(string name, string? subject, string options)
     {
         await using var backend = new TestBackend(isService: true);
         using var client = backend.ConnectFromOutside();
         var player = await client.SignIn();
-        Assert.True(Give(backend, name, subject ?? player.PlayerId.Value, options).IsRefused);
+        var answer = Give(backend, name, subject ?? player.PlayerId.Value, options);
+        Assert.True(answer.IsRefused);
+        // It was a mistake and no accident, after which the order is to be given again.
+        Assert.DoesNotContain("--id", answer.Text);
         Assert.Empty(PlayerRequests.FindAnswers((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Profile.Attributes, "unknown"));
     }
 

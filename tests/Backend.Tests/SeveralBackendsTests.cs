@@ -1,7 +1,9 @@
+using System.Data.Common;
 using Backend.Operators;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
 using Npgsql;
 
@@ -168,6 +170,19 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await Assert.ThrowsAsync<TimeoutException>(() => host.Ready.WaitAsync(TimeSpan.FromSeconds(3)));
         Directory.CreateSymbolicLink(socket, server);
         await host.Ready.WaitAsync(TimeSpan.FromSeconds(30));
+    }
+
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public void WhatABackendDidWhenItFrozeCanBeRepeated()
+    {
+        using var storage = SqlStorage.Connect(PostgresServer.Instance.CreateDatabase());
+        var error = Assert.ThrowsAny<DbException>(() => storage.Database.Write(session =>
+        {
+            session.Execute("SET LOCAL idle_in_transaction_session_timeout = 1");
+            Thread.Sleep(1000);
+            return session.Execute("SELECT 1");
+        }));
+        Assert.True(error.IsTransient, error.Message);
     }
 
     /// <summary>

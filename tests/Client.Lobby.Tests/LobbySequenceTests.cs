@@ -1,6 +1,7 @@
 using Client.Purchases;
 using Client.Screens;
 using Client.View;
+using Engine;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Meta;
@@ -54,6 +55,25 @@ public sealed class LobbySequenceTests
         Assert.Equal((true, false), (sequence.IsProcessing, sequence.IsDone));
         sequence.Update(new SignedInModel(meta));
         Assert.Equal((false, true), (sequence.IsProcessing, sequence.IsDone));
+    }
+
+    /// <summary>He wants to play on while his points are still counted.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsPressedInTheOpenLobbyCountsOnceNothingIsDue(bool isOpen)
+    {
+        using var runtime = new Runtime();
+        using var meta = new PlayedMetaData();
+        var (sequence, press) = (new PopupSequenceUpdater([new Glimpse { LeavesLobbyOpen = isOpen, Frames = 3 }]), new UIMessage());
+        for (var frame = 0; frame < 3; frame++)
+        {
+            runtime.Step(0.02);
+            if (frame == 1) press.Set();
+            sequence.Update(new SignedInModel(meta));
+        }
+
+        Assert.Equal((false, isOpen), (sequence.IsProcessing, press.TryGet()));
     }
 
     /// <summary>As when an operator gives back what a fault has cost.</summary>
@@ -137,13 +157,17 @@ public sealed class LobbySequenceTests
         return new LobbyViewState(args, null, false);
     }
 
-    /// <summary>Due once, and over in the same frame.</summary>
+    /// <summary>Due once, and by itself over in the same frame.</summary>
     private sealed class Glimpse : IPopupSequenceElement
     {
         private bool _isShown;
 
+        public int Frames { get; set; } = 1;
+
+        public bool LeavesLobbyOpen { get; init; }
+
         public bool TryShow(IApplicationModel applicationModel) => !_isShown;
 
-        public void Update(IApplicationModel applicationModel, out bool keepShowing) => (_isShown, keepShowing) = (true, false);
+        public void Update(IApplicationModel applicationModel, out bool keepShowing) => (_isShown, keepShowing) = (true, --Frames > 0);
     }
 }

@@ -59,7 +59,10 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public TharnPlayerSnapshot? LatestPlayerSnapshot { get; private set; }
 
-    public DateTimeOffset MetaServerTime => _game.Now;
+    public DateTimeOffset MetaServerTime => _game.Now + Ahead;
+
+    /// <summary>The client's clock is by so much ahead of the backend's.</summary>
+    public TimeSpan Ahead { get; set; }
 
     public IReadOnlyCollection<NewsItem> News => [];
 

@@ -70,9 +70,11 @@ public sealed class SeasonTests
         using var place = Open(new TestCatalog().Item(
             "season_2", "battlepass_season", ("sku", "two"), ("start_at", "10-02-2030"), ("end_at", "01-04-2030"), ("season_number", 2),
             ("levels_line", "season_1")));
+        place.Meta.Ahead = TimeSpan.FromSeconds(0.2);
         TurnClockTo(new DateTimeOffset(2030, 2, 9, 23, 59, 59, TimeSpan.Zero));
         Assert.NotNull(place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetSeasonEnds)));
-        TurnClockTo(new DateTimeOffset(2030, 2, 10, 0, 0, 1, TimeSpan.Zero));
+        TurnClockTo(new DateTimeOffset(2030, 2, 10, 0, 0, 0, TimeSpan.Zero));
+        TurnClockTo(new DateTimeOffset(2030, 2, 10, 0, 0, 20, TimeSpan.Zero));
         Assert.Equal(2, place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetSeasonProgress))![1]);
 
         void TurnClockTo(DateTimeOffset time)

@@ -211,6 +211,22 @@ public sealed class StoreTests : IDisposable
         Assert.Equal("store.find.gone", _lobby.Told<ICommonDialog>(nameof(ICommonDialog.SetData))?[2]);
     }
 
+    /// <summary>It asks for them at once, and gets the old ones.</summary>
+    [Fact]
+    public void NewFindsComeToAClientWhoseClockIsAhead()
+    {
+        var change = _lobby.Meta.LatestPlayerSnapshot!.RandomShop.GetState(_lobby.Meta.MetaServerTime).TimeUpdateAt.Value;
+        _lobby.Frame(() => _ = _lobby.Meta.BuyRandomShopSlot(0));
+        _lobby.Meta.Ahead = TimeSpan.FromSeconds(0.2);
+        _lobby.Meta.TurnClock(change - _lobby.Meta.MetaServerTime);
+        for (var second = 0; second < 5; second++)
+        {
+            _lobby.Frame();
+            Assert.Equal(second == 0, _lobby.Meta.StoreRandom.Slots[0].IsPurchased && _lobby.Meta.StoreRandom.GenerationIndex == 0);
+            _lobby.Meta.TurnClock(TimeSpan.FromSeconds(5));
+        }
+    }
+
     private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true)
         : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
 

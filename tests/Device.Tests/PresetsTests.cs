@@ -21,6 +21,7 @@ public sealed class PresetsTests
     [Fact]
     public void PlayersGetNoKeysOfOtherEnvironments()
     {
+        Assert.Equal(["test", "live"], Open(Authored).Load<StampConfig>().AvailablePresets());
         using var log = EngineLog.Record();
         var shipped = Encoding.UTF8.GetString(BasePresetsConfig.ClearPresets(Encoding.UTF8.GetBytes(Authored)));
         Assert.DoesNotContain("penny", shipped);

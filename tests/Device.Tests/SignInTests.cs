@@ -53,6 +53,31 @@ public sealed class SignInTests() : DeviceFixture(0)
         Assert.Equal(error, Ask(new Auth(Services))?.Message);
     }
 
+    [Theory]
+    [InlineData("""{"success":true,"user":{"credentials":{"idToken":"new"}}}""", "new")]
+    [InlineData("""{"success":true,"user":{"credentials":{}}}""", "GPGS credentials is empty")]
+    [InlineData("""{"success":false,"error":{"code":7,"message":"no network"}}""", "Code 7: no network")]
+    public void ATokenThatRunsOutIsReplacedWithoutAQuestion(string answer, string expected)
+    {
+        var isSilent = false;
+        Bridge.Add(ClassName, new JavaClass
+        {
+            {
+                "signIn", arguments =>
+                {
+                    isSilent = (bool)arguments[2]!;
+                    Bridge.Post(() => ((IJavaCallback)arguments[1]!).Invoke(answer));
+                }
+            },
+        });
+        var auth = new Auth(Services);
+        auth.CurrentUser.BindData((JsonObject)JsonNode.Parse("""{"credentials":{"idToken":"old"}}""")!);
+        string? told = null;
+        LocalUser.GpgsCredentialsData.Update(auth, credentials => told = credentials.IdToken, error => told = error.Message);
+        Until(() => told is not null);
+        Assert.Equal((expected, true), (told, isSilent));
+    }
+
     [Fact]
     public void AnAnswerChangesOnlyWhatItNames()
     {

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using Session.Analytics;
 using Session.Models;
 
 namespace Session.Tests;
@@ -30,6 +32,19 @@ public sealed class LostLinkTests
         Assert.Equal(id, player.Meta.PlayerId);
         Assert.True(player.Wait(player.Meta.SetNameAsync("Tavi")).IsSuccess);
         Assert.Equal("Tavi", player.Meta.PlayerName);
+    }
+
+    /// <summary>Whoever can't play may soon close the game.</summary>
+    [Fact]
+    public void ThatTheBackendIsOutOfReachIsReportedAtOnce()
+    {
+        using var service = new TestService(isRemote: true);
+        service.Stop();
+        var (last, sent) = ("", new ConcurrentBag<string>());
+        using var player = new TestPlayer(
+            service.Link, analytics: new AnalyticsService((name, _) => last = name) { Flush = () => sent.Add(last) });
+        player.Until(() => sent.Contains("connection_to_meta_error"));
+        service.Start();
     }
 
     /// <summary>The player's clock runs ahead of the device's here, as it does where somebody has set the device's back.</summary>

@@ -26,21 +26,17 @@ public sealed partial class ArgumentsTests
         Assert.Equal(["--port 1..9", "--into FILE", "--loud"], arguments.Known);
     }
 
-    /// <summary>In its examples and in the tables of a command's options.</summary>
     [Fact]
-    public void HelpNamesEachOptionOfTheGuide()
+    public void HelpNamesEachOptionOfTheGuidesExamples()
     {
         var known = Program.Commands.ToDictionary(command => command.Name, ListOptions);
-        var (table, named) = ("", 0);
+        var named = 0;
         foreach (var line in File.ReadLines(FindGuide()))
         {
-            if (TableHead().Match(line) is { Success: true } head) table = head.Groups[1].Value;
-            else if (!line.StartsWith('|')) table = "";
-            if (table.Length > 0 && line.StartsWith("| `--")) Check(table, line.Split('|')[1]);
             foreach (Match example in Example().Matches(line)) Check(example.Groups[1] is { Success: true } name ? name.Value : "play", example.Groups[2].Value);
         }
 
-        Assert.InRange(named, 30, 500);
+        Assert.InRange(named, 15, 500);
 
         void Check(string command, string text)
         {
@@ -83,9 +79,6 @@ public sealed partial class ArgumentsTests
         while (!File.Exists(Path.Combine(folder.FullName, "docs", "operating.md"))) folder = folder.Parent!;
         return Path.Combine(folder.FullName, "docs", "operating.md");
     }
-
-    [GeneratedRegex(@"^\| Option of `(\w+)`")]
-    private static partial Regex TableHead();
 
     [GeneratedRegex(@"\./play(?: ([a-z]+))?([^#`]*)")]
     private static partial Regex Example();

@@ -150,9 +150,10 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
     private void CheckCertificate()
     {
         var end = settings.Clients!.Certificate.NotAfter.ToUniversalTime();
-        if (end < DateTime.UtcNow) Log.Error($"No client can sign in: the certificate has run out (end={end:yyyy-MM-dd HH:mm} UTC)");
-        else if (end < DateTime.UtcNow + Reminder)
-            Log.Warn($"The certificate runs out soon, and then no client can sign in (end={end:yyyy-MM-dd HH:mm} UTC)");
+        if (end > DateTime.UtcNow + Reminder) return;
+        var advice = $"start the backend anew with a new --certificate (end={end:yyyy-MM-dd HH:mm} UTC)";
+        if (end < DateTime.UtcNow) Log.Error($"No client can sign in, since the certificate has run out: {advice}");
+        else Log.Warn($"The certificate runs out soon, and then no client can sign in: {advice}");
     }
 
     private void SendKeepAlive()

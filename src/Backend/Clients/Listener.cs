@@ -35,7 +35,7 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
         }
         catch (SocketException error)
         {
-            throw new IOException($"Can't listen on TCP port {port} of {address}: {error.Message}", error);
+            throw new IOException($"Can't listen on TCP port {port} of {address}: {error.Message}. Options take other ports: see --help.", error);
         }
     }
 

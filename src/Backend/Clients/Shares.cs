@@ -49,7 +49,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
         var network = NetworkOf(address);
         Guest? stranger = null;
         var isAdmitted = _arrivals.Of(network).TrySpend() && TryFindPlace(guest, network, out stranger);
-        if (!isAdmitted || stranger is not null) Log.Warn($"Too many connections come from one address (address={network})");
+        if (!isAdmitted || stranger is not null) Log.Warn($"Too many connections come from one address; a load balancer is named with --balancers (address={network})");
         stranger?.SendAway();
         return isAdmitted ? guest : null;
     }

@@ -271,7 +271,8 @@ public sealed class MatchmakerGrain(
             && now - _lastComplaintAt > ComplaintInterval)
         {
             _lastComplaintAt = now;
-            Log.Warn($"Players wait, and no match server has room for them (lobby={LogQuote.Of(_lobby)},players={_searches.Count})");
+            Log.Warn("Players wait, and no match server has room for them: start another, or see on its status pages why it takes no matches "
+                + $"(lobby={LogQuote.Of(_lobby)},players={_searches.Count})");
         }
     }
 

@@ -99,7 +99,9 @@ internal sealed class Archive(Engine engine, SqlStorage storage)
 
     private static PlayerSession Session(Order order) => new(new(order.Subject));
 
-    private static int PageOf(Order order) => int.Parse(order.Options.GetValueOrDefault("page", "0"));
+    private static int PageOf(Order order) => int.TryParse(order.Options.GetValueOrDefault("page", "0"), out var page) && page >= 0
+        ? page
+        : throw new InvalidRequestException("--page takes a whole number from 0.");
 
     private static DateTime? TimeOf(Option<StoredTransaction> transaction) =>
         transaction.TryGetValue(out var stored) ? stored.CreatedAt : null;

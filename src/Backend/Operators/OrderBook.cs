@@ -80,9 +80,12 @@ public sealed class OrderBook
             var devices = archive.Load(player.PlayerId.Value).PushTokenStorage.Tokens.Count;
             return Note(player, order, $"Handed to the push service for {devices} devices.");
         }, ("message", "ID"));
-        Change("job", AnyPlayer, "run a job on his data", "",
-            (player, order) => Tell(engine.ExecuteJobHandler(player, new(TransactionOf(order).Value), new(order["job"]), default)),
-            ("job", string.Join('|', engine.RegisteredJobs)));
+        var jobs = string.Join('|', engine.RegisteredJobs);
+        Change("job", AnyPlayer, "run a job on his data", "", (player, order) =>
+        {
+            if (!engine.RegisteredJobs.Contains(new(order["job"]))) throw new InvalidRequestException($"--job takes {jobs}.");
+            return Tell(engine.ExecuteJobHandler(player, new(TransactionOf(order).Value), new(order["job"]), default));
+        }, ("job", jobs));
 
         foreach (var command in engine.RegisteredCommands.Where(IsForOperators).OrderBy(command => command.Name, StringComparer.Ordinal))
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Nexarch.Common.Logging;
 
 namespace Backend.Silo;
@@ -16,6 +17,8 @@ internal sealed class GivenUp : IFatalErrorHandler
     {
         Log.Info($"Orleans ends: {context} {exception?.Message}");
         Log.Error("The other backends go on without this one, which they could not reach. It ends: start it again");
+        // While it hears players, they don't go elsewhere: whatever still wants to end in order has a second.
+        _ = Task.Delay(1000).ContinueWith(_ => Process.GetCurrentProcess().Kill(), TaskScheduler.Default);
         Environment.Exit(1);
     }
 }

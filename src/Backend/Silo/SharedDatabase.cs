@@ -91,7 +91,7 @@ internal sealed class SharedDatabase(BackendSettings settings) : IDisposable
                 else if (await TryTake()) tries = 0;
                 else if (++tries == Tries) Log.Error($"{await Describe()} End one of them");
             }
-            catch (Exception error) when (error is NpgsqlException or InvalidOperationException or OperationCanceledException)
+            catch (Exception)
             {
                 // The database is away, as others say.
                 _connection?.Dispose();

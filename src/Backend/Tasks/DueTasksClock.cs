@@ -26,7 +26,10 @@ internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
             var jump = DateTime.UtcNow - time - Stopwatch.GetElapsedTime(counter);
             (time, counter) = (DateTime.UtcNow, Stopwatch.GetTimestamp());
             if (jump.Duration() > NoticedJump)
-                Log.Warn($"This machine's clock was put {(jump > TimeSpan.Zero ? "forward" : "back")} by {TimeSpan.FromSeconds(Math.Round(jump.Duration().TotalSeconds))}");
+            {
+                var (direction, length) = (jump > TimeSpan.Zero ? "forward" : "back", TimeSpan.FromSeconds(Math.Round(jump.Duration().TotalSeconds)));
+                Log.Warn($"This machine's clock was put {direction} by {length}. Gifts, seasons and premium go by it: let NTP keep it");
+            }
 
             try
             {

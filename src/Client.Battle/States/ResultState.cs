@@ -14,6 +14,9 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     /// <summary>Milliseconds after which automated play goes on.</summary>
     public const long CloseTimeout = 7000;
 
+    /// <summary>Milliseconds in which the results take no press: it was meant for the banner before them.</summary>
+    private const long UnseenTime = 500;
+
     private const float SlowDownSeconds = 7;
     private const double SlowestTime = 0.01;
 
@@ -30,6 +33,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     private MatchRewards? _rewards;
     private bool _initialized;
     private long? _readyTime;
+    private long _shownTime;
 
     public BattleState State => BattleState.Result;
 
@@ -65,7 +69,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _initialized = true;
         args.BattleUpdaters.UpdateResults(applicationModel.MetaData);
         _request?.Update(modelOperations, applicationModel);
-        var goesOn = _results.Continue.TryGet() && (_rewards is null || _rewards.Video.LetsPlayerGo());
+        var goesOn = _results.Continue.TryGet() && Now - _shownTime >= UnseenTime && (_rewards is null || _rewards.Video.LetsPlayerGo());
         if (goesOn || _rewards is { Video.IsDeclined: true } || _request is { IsOverdue: true }) Leave();
         else _rewards?.PreUpdate(applicationModel);
     }
@@ -123,6 +127,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         if (_sequence is not null || _readyTime is null) return;
         _banner.Hide();
         _results.Show();
+        _shownTime = Now;
     }
 
     private void Leave() => args.StateSetter.SetNewState(args.BattleStateFactory.CreateDisposingState());

@@ -104,7 +104,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         if (!_window.Ccpa.TryGet() || _device?.Ostrel is not { } publisher) return;
         publisher.CcpaEnabled = !publisher.CcpaEnabled;
         _viewArgs.AnalyticsService?.SendEvent("ccpa_preference",
-            new Dictionary<string, object> { ["ccpa_enabling_changed"] = publisher.CcpaEnabled });
+            new Dictionary<string, object> { ["ccpa_enabling_changed"] = publisher.CcpaEnabled }, flush: true);
     }
 
     private void DeleteAccount(IMetaData metaData)

@@ -96,7 +96,9 @@ public sealed class LeaguePromotionAnimation : UiAnimation
         Restart(_sequence)
             .Alpha(_tapToClose, 0, 0.1f)
             .Alpha(_vignette, 0, 0.2f).With.Alpha(_event, 0, 0.1f).With.Alpha(_header, 0, 0.1f).With.Alpha(_bonusText, 0, 0.1f)
-            .Alpha(_background, 0, 0.2f).With.Alpha(_league, 0, 0.2f).With.Alpha(_chests, 0, 0.2f)
+            .Alpha(_background, 0, 0.2f).With.Alpha(_chests, 0, 0.2f)
+            // With the arrows beside it.
+            .With.Alpha(_league, 0, 0.2f).With.Scale(_league.Transform, 0, 0.2f)
             .Call(() =>
             {
                 IsClosed = true;

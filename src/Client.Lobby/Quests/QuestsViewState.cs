@@ -96,7 +96,7 @@ public sealed class QuestsViewState : BaseMetaViewState
     {
         Send("claim_quest_reward", "start");
         var response = await metaData.ReceiveQuestReward(questId);
-        Send("claim_quest_reward", response.IsSuccess ? "success" : "error", questId);
+        Send("claim_quest_reward", response.IsSuccess ? "success" : "error", questId, isUrgent: !response.IsSuccess);
         if (!_refusals.IsDone(response, isFree: true)) return;
         var parser = new OfferRewardsParser(metaData);
         _rewards.ShowNewItems(
@@ -172,10 +172,10 @@ public sealed class QuestsViewState : BaseMetaViewState
         _battlePassLevel = level;
     }
 
-    private void Send(string step, string value, string? questId = null)
+    private void Send(string step, string value, string? questId = null, bool isUrgent = false)
     {
         var parameters = new Dictionary<string, object> { [step] = value };
         if (questId is not null) parameters["quest_id"] = questId;
-        ViewArgs.AnalyticsService?.SendEvent("quests_window", parameters);
+        ViewArgs.AnalyticsService?.SendEvent("quests_window", parameters, flush: isUrgent);
     }
 }

@@ -10,6 +10,8 @@ namespace Client.Lobby;
 /// <summary>The season: its two rows of rewards, which the player collects here, and the way to its next level.</summary>
 public sealed class BattlePassViewState : BaseMetaViewState
 {
+    private static readonly TimeSpan TimeBetweenQuestions = TimeSpan.FromSeconds(10);
+
     private readonly IBattlePassWindow _battlePassWindow;
     private readonly IBattlePassInfoPopup _battlePassInfoPopup;
     private readonly IBattlePassLevelUpPopup _battlePassLevelUpPopup;
@@ -23,7 +25,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private bool? _isBattlePassActive;
     private bool? _isBattlePassPurchased;
     private bool _isLastLevelPurchased;
-    private ItemBlueprintId? _askedForSeason;
+    private DateTimeOffset _asksForSeasonAt;
 
     public BattlePassViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "battlepass.season.header.simple")
     {
@@ -124,13 +126,15 @@ public sealed class BattlePassViewState : BaseMetaViewState
         _tutorial.RefreshView();
     }
 
-    /// <summary>When another one has begun, only the backend leads the player into it.</summary>
+    /// <summary>
+    /// When another one has begun, only the backend leads the player into it. Its clock may be a little behind: then it is asked again.
+    /// </summary>
     private void AskForNextSeason(IMetaData metaData, Battlepass over)
     {
         var next = metaData.Catalog.BattlepassConfig.FindCurrentActiveSeason(metaData.MetaServerTime).Map(season => season.Id)
             .GetOrElse(over.SeasonId);
-        if (next == over.SeasonId || next == _askedForSeason) return;
-        _askedForSeason = next;
+        if (next == over.SeasonId || metaData.MetaServerTime < _asksForSeasonAt) return;
+        _asksForSeasonAt = metaData.MetaServerTime + TimeBetweenQuestions;
         _ = metaData.GetPlayerSnapshot(reloadFromServer: true);
     }
 

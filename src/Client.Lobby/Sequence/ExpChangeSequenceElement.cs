@@ -7,6 +7,8 @@ namespace Client.Lobby;
 /// <summary>Lets the player see his experience grow: from what he saw last, or from an empty bar after a new level.</summary>
 public sealed class ExpChangeSequenceElement(IMetaUpBarWindow upBar, IPrefsDataProvider preferences) : IPopupSequenceElement
 {
+    public bool LeavesLobbyOpen => true;
+
     public bool TryShow(IApplicationModel applicationModel)
     {
         if (!applicationModel.MetaData!.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)) return false;

@@ -1,3 +1,5 @@
+using Client.View;
+using Engine;
 using Session.Models;
 using Tharn.Common.Logger;
 
@@ -6,6 +8,9 @@ namespace Client.Lobby;
 /// <summary>One thing that a player is told or asked when it is due, such as a new level. It is offered again and again.</summary>
 public interface IPopupSequenceElement
 {
+    /// <summary>Nothing lies over the lobby meanwhile. What the player presses there counts once he has seen all that is due.</summary>
+    bool LeavesLobbyOpen => false;
+
     /// <summary>True when it is due and has begun.</summary>
     bool TryShow(IApplicationModel applicationModel);
 
@@ -20,6 +25,7 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
 {
     private IReadOnlyList<IPopupSequenceElement> _popupSequenceElements = popupSequenceElements;
     private IPopupSequenceElement? _currentElement;
+    private int _beginning;
 
     /// <summary>Meanwhile nobody else opens anything.</summary>
     public bool IsProcessing => _currentElement is not null;
@@ -37,8 +43,10 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
         _currentElement.Update(applicationModel, out var keepShowing);
         if (keepShowing) return;
         Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} has been finished");
+        var (wasOpen, since) = (_currentElement.LeavesLobbyOpen, _beginning);
         // What follows takes its place at once: else the lobby would flash between the two.
         ShowNext(applicationModel);
+        if (wasOpen && !IsProcessing) FrameMessage.RepeatLast(since + 1);
     }
 
     private void ShowNext(IApplicationModel applicationModel)
@@ -46,6 +54,8 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
         var hasPlayer = applicationModel.MetaData is { LatestPlayerSnapshot: not null };
         _currentElement = hasPlayer ? _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel)) : null;
         IsDone = hasPlayer && _currentElement is null;
-        if (_currentElement is not null) Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
+        if (_currentElement is null) return;
+        if (_currentElement.LeavesLobbyOpen) _beginning = Runtime.Current.Clock.Frame;
+        Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
     }
 }

@@ -20,6 +20,7 @@ public sealed class MemberSquadPopup(
         Widget.Id.WriteTyped(member.PlayerId);
         Widget.NickName.WriteTyped(member.Name);
         Widget.Level.Localize("squad.level", NumericFormatExtension.Format(member.Level));
+        Widget.MaxLevel.ApplyStyle(member.IsHighestLevel ? 1 : 0);
         Widget.Power.Value = NumericFormatExtension.Format(member.Power);
         if (tharnDb.GetLeagueSettings(member.LeagueId) is { } league)
         {
@@ -46,6 +47,9 @@ public sealed class SquadMemberPopupWidget : Component
     public Text Id = null!;
     public Text NickName = null!;
     public Text Level = null!;
+
+    /// <summary>The level's colour: 1 at the highest.</summary>
+    public ColorStyleComponent MaxLevel = null!;
     public Text Power = null!;
     public Image LeagueIcon = null!;
     public Text LeagueName = null!;

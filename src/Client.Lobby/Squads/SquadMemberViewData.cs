@@ -27,7 +27,10 @@ public sealed class SquadMemberViewData
 
     public int Level { get; private set; }
 
-    public int MaxLevel { get; private set; }
+    /// <summary>0 where levels have no end.</summary>
+    public int MaxLevel { get; internal set; }
+
+    public bool IsHighestLevel => MaxLevel > 0 && Level >= MaxLevel;
 
     public string LeagueId { get; private set; } = "";
 
@@ -40,7 +43,7 @@ public sealed class SquadMemberViewData
     public void UpdateData(TharnPlayerSnapshot snapshot)
     {
         (Name, Level, LeagueId) = (snapshot.Profile.Name, snapshot.Level, snapshot.Profile.League.Group.Id.Value);
-        MaxLevel = snapshot.Profile.Progression.Map(progression => progression.Progression.MaxLevel).GetOrElse(1);
+        MaxLevel = snapshot.Profile.Progression.Map(progression => progression.Progression.MaxLevel).GetOrElse(0);
         var team = snapshot.DropTeam.FindAllInstalledTharn().ToList();
         DropTeam = [.. team.Select(tharn => TharnRewardContent.Create(tharn, tharn.Blueprint))];
         Power = team.Sum(tharn => tharn.FullPower.FullPower);

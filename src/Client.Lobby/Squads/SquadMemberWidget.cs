@@ -52,6 +52,9 @@ public sealed class SquadMemberActiveStateWidget : Component
     public ColorStyleComponent NameColorStyle = null!;
     public Text PlayerName = null!;
     public Text Level = null!;
+
+    /// <summary>The level's colour: 1 at the highest.</summary>
+    public ColorStyleComponent MaxLevel = null!;
     public Text Power = null!;
     public Image LeagueIcon = null!;
     public SceneObject IsLeader = null!;
@@ -64,6 +67,7 @@ public sealed class SquadMemberActiveStateWidget : Component
         PlayerName.WriteTyped(data.Name);
         Power.Value = NumericFormatExtension.Format(data.Power);
         Level.Localize("squad.level", NumericFormatExtension.Format(data.Level));
+        MaxLevel.ApplyStyle(data.IsHighestLevel ? 1 : 0);
         LeagueIcon.Sprite = league?.SquadIcon ?? league?.BigIcon;
         (IsLeader.Active, IsOwn.Active) = (data.IsLeader, data.IsOwn);
         NameColorStyle.ApplyStyle(data.IsOwn ? 1 : 0);

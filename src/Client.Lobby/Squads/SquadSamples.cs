@@ -14,7 +14,7 @@ internal static class SampleSquad
         var team = game.Catalog.Tharns.Take(4).Select(tharn => TharnRewardContent.Create(tharn)).ToList();
         return
         [
-            new("48201337", "Kestrel", 23, "league_warden", team, 10565) { IsOwn = true, IsLeader = true },
+            new("48201337", "Kestrel", 23, "league_warden", team, 10565) { IsOwn = true, IsLeader = true, MaxLevel = 23 },
             new("48201338", "<b>Tavi</b>", 19, "league_hunter", team, 9840), new("48201339", "Ines", 11, "league_runner", team, 6120),
         ];
     }

@@ -35,7 +35,7 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
 {
     public const int StoreRandomSlotsMax = PlayerRandomShop.MaxSlots;
 
-    private static readonly TimeSpan TimeBetweenAttempts = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan TimeBetweenAttempts = TimeSpan.FromSeconds(3);
 
     private readonly StoreRandomSlotData[] _slots = [.. Enumerable.Range(0, StoreRandomSlotsMax)
         .Select(index => new StoreRandomSlotData(index))];
@@ -66,7 +66,8 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
         var state = shop.GetState(metaData.MetaServerTime);
         IsClosed = state.IsClosed;
         _update = state.TimeUpdateAt.TryGetValue(out var updateAt);
-        if (_update)
+        // The client's clock may be a little ahead. Then these are still the old ones, and the new ones are asked for again.
+        if (_update && !shop.IsOutdated(metaData.MetaServerTime))
         {
             if (_timeUpdateAt != default && updateAt > _timeUpdateAt) GenerationIndex++;
             _timeUpdateAt = updateAt;

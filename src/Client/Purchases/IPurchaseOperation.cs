@@ -74,7 +74,8 @@ public static class PurchaseErrorExtension
     public static (string Header, string Text) ExplainFailure(this IPurchaseOperation operation) => operation.Error switch
     {
         PurchaseError.Refused => ("shop.error.1.header", "store.error.refused"),
-        // The second is what a store says of something that waits for its payment.
+        // A store says it of something that waits for its delivery, and of something that waits for its payment.
+        PurchaseError.DuplicateTransaction when operation.Product is not null => ("shop.error.1.header", "store.error.undelivered"),
         PurchaseError.PaymentDeferred or PurchaseError.DuplicateTransaction => ("store.later.header", "store.later.text"),
         PurchaseError.MetaServerError or PurchaseError.ServiceTimeout => ("shop.error.1.header", "store.error.noanswer"),
         _ => ("shop.error.1.header", operation.Product is null ? "shop.error.1.text" : "store.error.noanswer"),

@@ -16,7 +16,7 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
     private readonly List<IPurchaseProduct> _pendingProducts = [];
 
     /// <summary>Asked for again when the game starts anew: what has left the catalog may be back by then.</summary>
-    private readonly HashSet<string?> _refused = [];
+    private readonly List<IPurchaseProduct> _refused = [];
     private readonly PurchaseEvents _events = new(analytics, preferences);
     private IIAPService? _store;
     private IPurchaseOperation? _currentOperation;
@@ -72,7 +72,7 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
     public void Refuse(IPurchaseProduct product)
     {
         _isInProgress = false;
-        _refused.Add(product.TransactionId);
+        _refused.Add(product);
         _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
     }
 
@@ -154,7 +154,7 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
             return;
         }
 
-        if (_refused.Contains(product.TransactionId)
+        if (_refused.Exists(refused => refused.TransactionId == product.TransactionId)
             || product.TransactionId == _currentOperation?.Product?.TransactionId
             || _pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId))
         {
@@ -169,7 +169,14 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
     private void OnPurchaseFailed(PurchaseError error)
     {
         _isInProgress = false;
-        if (_currentProductSku.Length > 0) _currentOperation!.Fail(error);
+        if (_currentProductSku.Length > 0)
+        {
+            // The store sells nothing twice that was paid for and not delivered.
+            if (error == PurchaseError.DuplicateTransaction)
+                _currentOperation!.Product = _pendingProducts.Concat(_refused).FirstOrDefault(paid => paid.Sku == _currentProductSku);
+            _currentOperation!.Fail(error);
+        }
+
         _currentProductSku = "";
         if (!error.IsPlayersChoice()) Log.Error($"InAppPurchasing failed to purchase product with error {error}");
     }

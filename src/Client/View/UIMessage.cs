@@ -18,7 +18,12 @@ public abstract class FrameMessage
         if (_last?._eventFrame >= sinceFrame) _last.Mark();
     }
 
-    protected void Mark() => (_eventFrame, _last) = (Runtime.Current.Clock.Frame, this);
+    /// <summary>A movement ends after the updates, when nobody asks any more: what comes of it counts in the next frame.</summary>
+    protected void Mark()
+    {
+        var runtime = Runtime.Current;
+        (_eventFrame, _last) = (runtime.HasUpdated ? runtime.Clock.Frame + 1 : runtime.Clock.Frame, this);
+    }
 }
 
 /// <summary>

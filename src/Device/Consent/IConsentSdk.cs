@@ -27,4 +27,7 @@ public interface IConsentSdk
     void ShowPreferences();
 
     void Reset();
+
+    /// <summary>From now on the SDK itself tells Firebase what the player allows.</summary>
+    void ShareWithFirebase();
 }

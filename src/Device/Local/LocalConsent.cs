@@ -108,6 +108,8 @@ public sealed class LocalConsent(
         preferences.Flush();
     }
 
+    public void ShareWithFirebase() => record("consent", "firebase", new Dictionary<string, object?>());
+
     public void SetUserId(string playerId) => record("publisher", "user", new Dictionary<string, object?> { ["id"] = playerId });
 
     public void CheckIntegration() =>

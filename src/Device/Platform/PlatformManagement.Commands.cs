@@ -1,3 +1,5 @@
+using Engine;
+
 namespace VX.NativeServices;
 
 public sealed partial class PlatformManagement
@@ -44,6 +46,13 @@ public sealed partial class PlatformManagement
         await Task.Delay(15000);
         EnableAnrWatchDog(false, false);
         return result;
+    }
+
+    /// <summary>The game's icon among the device's programs. Here it has only one: empty whatever is set, and the log tells.</summary>
+    public static string AlternateIcon
+    {
+        get => "";
+        set => EngineLog.Info("Change alternate icon to " + value);
     }
 
     /// <summary>The command line that whoever started the game has sent along; empty for none.</summary>

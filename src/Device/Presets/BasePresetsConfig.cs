@@ -33,6 +33,9 @@ public abstract class BasePresetsConfig<TConfig> : BasePresetsConfig
 {
     public List<TConfig> Configs = [];
 
+    /// <summary>The ids among which there is a choice.</summary>
+    public string[] AvailablePresets() => [.. Configs.Select(preset => preset.PresetId)];
+
     /// <summary>Null where none is called that.</summary>
     public TConfig? GetConfig(string presetId) => Configs.Find(preset => preset.PresetId == presetId);
 

@@ -12,9 +12,21 @@ public sealed class Auth(JniDispatcher device)
     private bool _isSignInKnown;
     private bool _isInstallIdKnown;
 
+    // What a player may be asked to share, by the service that asks.
+
     public static IReadOnlyList<string> ScopeDefault { get; } = ["openid", "profile"];
 
+    public static IReadOnlyList<string> ScopeEmail { get; } = ["openid", "profile", "email"];
+
     public static IReadOnlyList<string> ScopeGamesLite { get; } = ["https://www.googleapis.com/auth/games_lite"];
+
+    public static IReadOnlyList<string> ScopeGames { get; } = ["https://www.googleapis.com/auth/games"];
+
+    public static IReadOnlyList<string> ScopeAmazonDefault { get; } = ["profile"];
+
+    public static IReadOnlyList<string> ScopeAmazonAll { get; } = ["profile", "postal_code"];
+
+    public static IReadOnlyList<string> ScopeAmazonUserId { get; } = ["profile:user_id"];
 
     public LocalUser CurrentUser { get; } = new();
 

@@ -10,9 +10,22 @@ public sealed class LocalUser
     public sealed record GpgsCredentialsData(string? AuthCode = null, string? IdToken = null)
     {
         public IReadOnlyList<string> GrantedScopes { get; init; } = [];
+
+        /// <summary>Tokens run out: fetches new ones without a question, with the rights that there are.</summary>
+        public static void Update(Auth auth, Action<GpgsCredentialsData>? completionHandler, Action<Exception>? errorHandler) =>
+            auth.SilentSignIn((user, error) =>
+            {
+                if (error is not null) errorHandler?.Invoke(error);
+                else if (user.GpgsCredentials is { AuthCode: null, IdToken: null })
+                    errorHandler?.Invoke(new InvalidOperationException("GPGS credentials is empty"));
+                else completionHandler?.Invoke(user.GpgsCredentials);
+            });
     }
 
     public sealed record AmznCredentialsData(string? AuthCode, string? AccessToken);
+
+    /// <summary>What the game service of another platform signs for a player.</summary>
+    public sealed record GcCredentialsData(string PublicKeyUrl, string Signature, string Salt, int Timestamp);
 
     /// <summary>Something about him is not as it was.</summary>
     public event Action? DataChanged;
@@ -65,6 +78,10 @@ public sealed class LocalUser
         if (before != Describe()) DataChanged?.Invoke();
     }
 
+    /// <summary>This platform has no such service, and says so.</summary>
+    public static void GetGcCredentialsData(Action<GcCredentialsData?, AuthException>? callback, GcCredentialsTarget credentialsTarget) =>
+        callback?.Invoke(null, new AuthException(-4, "Not implemented for current platform"));
+
     public void ClearData()
     {
         if (SocialId is null && Name is null && Email is null) return;
@@ -77,4 +94,11 @@ public sealed class LocalUser
         data.TryGetPropertyValue(key, out var value) ? value?.ToString() : old;
 
     private string Describe() => JavaJson.Write(this);
+}
+
+/// <summary>By which of his ids a player is known there.</summary>
+public enum GcCredentialsTarget
+{
+    ForPlayerId = 1,
+    ForTeamId = 2,
 }

@@ -66,6 +66,9 @@ public sealed class Runtime : IDisposable
 
     public MainThread MainThread { get; }
 
+    /// <summary>The updates of this frame are over: whoever waits for one gets it in the next frame.</summary>
+    public bool HasUpdated { get; private set; }
+
     public Routines Routines { get; }
 
     public Tweens Tweens { get; }
@@ -196,11 +199,13 @@ public sealed class Runtime : IDisposable
         InputPhase?.Invoke();
         Pointers.Update();
         Steps.RunUpdates();
+        HasUpdated = true;
         MainThread.Pump();
         Routines.Resume();
         for (var index = 0; index < Animators.Count; index++) Animators[index].Step();
         Tweens.Update();
         Steps.RunLateUpdates();
+        HasUpdated = false;
         Layout.Run();
         Routines.ResumeAtEndOfFrame();
         EndObjects();

@@ -31,18 +31,17 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         ? [.. Enumerable.Range(0, MaxSlots).Select(number => FindSlot(item, number)).Flat()]
         : [];
 
+    /// <summary>There are slots, and they were drawn in an earlier period: the backend's clock has not come to this one yet.</summary>
+    public bool IsOutdated(DateTimeOffset now) => schedule.TryFindActiveEntry(now.UtcDateTime, out var entry)
+        && GetSlots().Count > 0 && FindInventoryItem().TryGetValue(out var item) && !WasDrawn(item, entry, now);
+
     /// <summary>Draws the slots of the running period, once.</summary>
     public void Generate(DateTimeOffset now, LeagueGroupId leagueId)
     {
         if (!schedule.TryFindActiveEntry(now.UtcDateTime, out var entry)) return;
 
         var item = GetOrCreateInventoryItem();
-        if (item.Attributes.GetOptional(GeneratedAtAttr).TryGetValue(out var generatedAt)
-            && generatedAt.AsDateTime().UtcDateTime >= entry.GetPeriodStart(now.UtcDateTime)
-            && !generatedAt.AsDateTime().WasWrong(now))
-        {
-            return;
-        }
+        if (WasDrawn(item, entry, now)) return;
 
         var drawn = entry.TryFindLootBox(leagueId, out var lootBox)
             ? RandomShopLootBoxOpenStrategy.Instance.CreateBlank(lootBox, RandomShopLootBoxOpenResolver.Instance).Money
@@ -66,6 +65,11 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         item.Attributes.Set(Paths[slotNumber].Purchased, true);
         analytics.TrackExchange(spent.Select(money => (Resource)money), slot.Thing);
     }
+
+    private static bool WasDrawn(ItemUnion item, RandomShopScheduleEntry entry, DateTimeOffset now) =>
+        item.Attributes.GetOptional(GeneratedAtAttr).TryGetValue(out var generatedAt)
+        && generatedAt.AsDateTime().UtcDateTime >= entry.GetPeriodStart(now.UtcDateTime)
+        && !generatedAt.AsDateTime().WasWrong(now);
 
     private static DateTimeOffset AsOffset(DateTime time) => new(time, TimeSpan.Zero);
 

@@ -125,9 +125,10 @@ public sealed partial class Engine
         var record = _core.GetPlayerData(unit);
         using (unit.ProcessStage(OperationStage.HandleCommand))
         {
-            var description = unit.Catalog.PushNotificationMessages.GetOptional(descriptionId).GetOrThrow(
-                () => new NexarchException($"Push notification description not found in catalog (id={descriptionId})"));
-            unit.PushNotification.Send(description.ToNotification(record.Profile, payload: payload));
+            var description = unit.Catalog.PushNotificationMessages.GetOptional(descriptionId);
+            Refusal.Obey(() => _ = description.GetOrThrow(
+                () => new NexarchException($"Push notification description not found in catalog (id={descriptionId})")));
+            unit.PushNotification.Send(description.Value.ToNotification(record.Profile, payload: payload));
             ProcessPushNotifications(unit);
         }
 

@@ -111,6 +111,9 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
         Write("save_game_result_request", parameters, flush: false);
     }
 
+    public void SendPushNotificationRequestEvent(bool result) => Write(
+        "push_permission_popup", new Dictionary<string, object> { ["result"] = result ? "accepted" : "denied" }, flush: false);
+
     /// <summary>Nobody who counts something fails by it.</summary>
     private static void Guard(Action action)
     {

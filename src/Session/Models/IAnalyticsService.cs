@@ -32,4 +32,8 @@ public interface IAnalyticsService : IGameplayAnalytics
 
     /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
     void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
+
+    /// <summary>For whoever asks the player whether the device may show him messages.</summary>
+    /// <param name="result">It may.</param>
+    void SendPushNotificationRequestEvent(bool result);
 }

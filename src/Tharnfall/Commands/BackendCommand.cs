@@ -85,8 +85,14 @@ public static class BackendCommand
         }
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
         {
-            throw new UsageException(
-                $"The certificate {file ?? Certificates.FileIn(Device.PersistentFolder)} can't be used: {error.InnerException?.Message ?? error.Message}");
+            var reason = error.InnerException?.Message ?? error.Message;
+            throw file is null
+                ? new IOException(
+                    $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {reason} "
+                    + "Bring its copy back; or remove it, and give clients the new authority.pem.")
+                : new UsageException(
+                    $"The certificate {file} can't be used: {reason} "
+                    + "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes.");
         }
     }
 

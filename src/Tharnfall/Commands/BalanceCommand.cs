@@ -68,10 +68,11 @@ public static class BalanceCommand
                     if (!waiting.TryDequeue(out match)) return;
                 }
 
+                var name = $"seed {match.Seed}, {match.Map}, {match.Mode}";
                 string problem;
                 try
                 {
-                    var watcher = new MapTally.Watcher();
+                    var watcher = new MapTally.Watcher(name);
                     var outcome = (match with { Watch = watcher.Sample }).Play(content, TextWriter.Null);
                     lock (tally) tally.Add(watcher, outcome);
                     if (outcome.Errors == 0) continue;
@@ -83,7 +84,7 @@ public static class BalanceCommand
                 }
 
                 Interlocked.Increment(ref failures);
-                Console.WriteLine($"seed {match.Seed}, {match.Map}, {match.Mode}: {problem}");
+                Console.WriteLine($"{name}: {problem}");
             }
         }
     }

@@ -56,14 +56,14 @@ public sealed class MapTally
     }
 
     /// <summary>Looks at one match after every tick.</summary>
-    public sealed class Watcher
+    public sealed class Watcher(string match)
     {
         private const int Minute = 60;
         private readonly List<float> _leads = [];
         private readonly Dictionary<uint, int> _spawns = [];
 
         public LifeTally Lives { get; } = new();
-        public StandTally Stands { get; } = new();
+        public StandTally Stands { get; } = new(match);
         public long TowerTicks { get; private set; }
         public long OwnedTicks { get; private set; }
         public double KillPoints { get; private set; }

@@ -55,11 +55,17 @@ public static class OperatorCommand
     {
         var form = orders.FirstOrDefault(order => order.Name == name)
             ?? throw new UsageException($"there is no order \"{name}\"{Spelling.Suggest(name, orders.Select(order => order.Name))}");
+        if (arguments.AsksForHelp)
+        {
+            Console.WriteLine($"{Describe(form)}\n\n{form.Summary} {form.Loss}".TrimEnd());
+            return 0;
+        }
+
         var options = new Dictionary<string, string>();
         foreach (var (option, value) in form.Options)
         {
             if (arguments.Text(option, value) is { } given) options[option] = given;
-            else if (!value.StartsWith('[') && !arguments.AsksForHelp) throw new UsageException($"say {Describe(form)}");
+            else if (!value.StartsWith('[')) throw new UsageException($"say {Describe(form)}");
         }
 
         var subject = form.Subject.Length == 0 ? "" : arguments.Word();

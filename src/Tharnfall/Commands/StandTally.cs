@@ -6,7 +6,8 @@ using Tharn.Sim.Systems;
 namespace Tharnfall.Commands;
 
 /// <summary>Finds bots that walk and get nowhere: players take that for a game that hangs.</summary>
-public sealed class StandTally
+/// <param name="match">Named beside each place, so that one can play it again.</param>
+public sealed class StandTally(string match = "")
 {
     /// <summary>Longer than anybody needs to turn around.</summary>
     private const int LongestTicks = 3 * GameState.Hz;
@@ -44,14 +45,15 @@ public sealed class StandTally
     public void Write(TextWriter output)
     {
         output.WriteLine("  a bot stood still while it walked, for seconds at");
-        foreach (var stand in _stands.OrderByDescending(static stand => stand.Ticks).Take(10))
-            output.WriteLine($"  {stand.Ticks / (double)GameState.Hz,6:0.0}  {stand.Place.X:0.0}, {stand.Place.Y:0.0}, {stand.Place.Z:0.0}");
+        foreach (var (place, ticks, name) in _stands.OrderByDescending(static stand => stand.Ticks).Take(10))
+            output.WriteLine($"  {ticks / (double)GameState.Hz,6:0.0}  {place.X:0.0}, {place.Y:0.0}, {place.Z:0.0} in {name}");
     }
 
     private void End(uint id, int time)
     {
-        if (_players.Remove(id, out var from) && time - from.Tick > LongestTicks) _stands.Add(new Stand(from.Place, time - from.Tick));
+        if (_players.Remove(id, out var from) && time - from.Tick > LongestTicks)
+            _stands.Add(new Stand(from.Place, time - from.Tick, match));
     }
 
-    private readonly record struct Stand(Vector3 Place, int Ticks);
+    private readonly record struct Stand(Vector3 Place, int Ticks, string Match);
 }

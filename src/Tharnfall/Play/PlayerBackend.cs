@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Backend;
 using Backend.Clients;
@@ -60,10 +61,22 @@ public sealed class PlayerBackend : IDisposable
 
     /// <summary>A backend on this machine has made its certificate itself.</summary>
     private static X509Certificate2Collection? FindAuthority(string host, string? file) =>
-        file is not null ? [X509CertificateLoader.LoadCertificateFromFile(file)]
+        file is not null ? [ReadAuthority(file)]
         : host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address))
             ? Certificates.FindAuthority(BackendCommand.Folder)
             : null;
+
+    private static X509Certificate2 ReadAuthority(string file)
+    {
+        try
+        {
+            return X509CertificateLoader.LoadCertificateFromFile(file);
+        }
+        catch (CryptographicException mistake)
+        {
+            throw new UsageException($"--authority takes the backend's authority.pem, and \"{file}\" can't be used: {mistake.Message}");
+        }
+    }
 
     /// <summary>Everything that was answered is stored by then.</summary>
     public void Dispose()

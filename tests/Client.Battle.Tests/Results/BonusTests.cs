@@ -141,6 +141,21 @@ public sealed class BonusTests : IDisposable
         Assert.Contains(told, ResultFixture.Words(_fixture.Find<Client.Screens.UniversalPopupWidget>()));
     }
 
+    [Fact]
+    public void PremiumThatComesAfterItsAnswerWasGivenUpIsNotSoldAgain()
+    {
+        var store = new Store();
+        _fixture.Premium = new PremiumUpdater(_fixture.Windows, store);
+        _fixture.Open();
+        _fixture.Click(Rewards.GetPremiumButton);
+        _fixture.Wait(0.2, BuyPremium);
+        Assert.True(_fixture.Windows.SingleOfferPopup.IsShown);
+        _fixture.Result.ProfileAfter["premium/acting_until"] = RehearsedResult.Now.AddDays(1);
+        (store.Operations[0].Error, store.Operations[0].State) = (PurchaseError.TaskFreeze, PurchaseOperationState.Error);
+        _fixture.Wait(0.5);
+        Assert.False(_fixture.Windows.SingleOfferPopup.IsShown);
+    }
+
     private void BuyPremium() => _fixture.Windows.SingleOfferPopup.Purchase.Set("premium_7", "premium_7", "premium_7");
 
     /// <summary>The test says how each purchase ends.</summary>

@@ -172,7 +172,9 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     {
     }
 
-    IExtendedWindow? IWindowFactory.CreateWindow<T>() => RealScreens.Contains(typeof(T)) ? _factory.CreateWindow<T>() : null;
+    IExtendedWindow? IWindowFactory.CreateWindow<T>() => RealScreens.Contains(typeof(T)) ? _factory.CreateWindow<T>()
+        : typeof(T) == typeof(ISingleOfferPopup) ? DispatchProxy.Create<ISingleOfferPopup, OpenScreen>()
+        : null;
 
     IWindowView IWindowFactory.CreateWindowView(string screenName, bool blockRaycast) => throw new NotSupportedException();
 
@@ -183,6 +185,13 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
         _stack.HideAll();
         (_state, HasLeft) = (null, true);
     }
+}
+
+/// <summary>Stays until the game closes it.</summary>
+public class OpenScreen : ScreenStandIn
+{
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
+        targetMethod!.Name == "get_Close" ? new UIMessage() : base.Invoke(targetMethod, args);
 }
 
 /// <summary>Of all that shows a match, only the results.</summary>

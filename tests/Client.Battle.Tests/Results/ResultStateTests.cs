@@ -44,6 +44,23 @@ public sealed class ResultStateTests : IDisposable
     }
 
     [Fact]
+    public void WhoPressesTwiceToEndTheBannerStillSeesTheResults()
+    {
+        _fixture.Enter(new MadeUpMeta());
+        _fixture.Wait(2);
+        foreach (var isDown in (bool[])[true, false, true, false])
+        {
+            _fixture.Runtime.Input.SetKey(Key.Space, isDown);
+            _fixture.Wait(0.1);
+        }
+
+        Assert.True(_fixture.ShowsResults && !_fixture.HasLeft);
+        _fixture.Wait(0.5);
+        _fixture.Press(Key.Space);
+        Assert.True(_fixture.HasLeft);
+    }
+
+    [Fact]
     public void ALateAnswerKeepsTheBannerUpAndStillFindsWhoHasLeft()
     {
         var answer = new TaskCompletionSource<GameResult?>();

@@ -119,6 +119,9 @@ public sealed class PurchaseTests : IDisposable
             Assert.Equal(PurchaseError.Refused, shopper.ToTheEnd(shopper.Purchases.Buy(pack.Id, pack.Sku, pack.DbId)).Error);
             Assert.Empty(shopper.Purchases.CheckPendingPurchases());
         }
+
+        // He may have paid for it: the store sells it no second time, and nothing of it is still to be paid.
+        Assert.Equal("store.error.undelivered", shopper.BuyToTheEnd().ExplainFailure().Text);
     }
 
     [Fact]

@@ -110,6 +110,19 @@ public sealed class DeviceStartupTests : IDisposable
         Assert.Equal("false", _ads.Choices["consent"]);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task FirebaseIsBoundByTheAnswerOnlyWhereTheGameSaysSo(bool isUsingDma)
+    {
+        var told = new List<string>();
+        var sheet = new ScriptedSheet();
+        var sdk = new LocalConsent(sheet, _stored, DeviceQuestions.None, key => key, (_, name, _) => told.Add(name));
+        var consent = new TharnDidomiWrapper(sdk, _ads, null) { IsUsingDma = isUsingDma };
+        await consent.InitializeAndShow("", "", sheet, TimeSpan.FromMinutes(1));
+        Assert.Equal(isUsingDma ? ["firebase"] : [], told);
+    }
+
     /// <summary>He reads why, tries it once more, and gives up.</summary>
     [Theory]
     [InlineData("silent")]
@@ -225,6 +238,8 @@ public sealed class DeviceStartupTests : IDisposable
         public void ShowPreferences() => _inner.ShowPreferences();
 
         public void Reset() => _inner.Reset();
+
+        public void ShareWithFirebase() => _inner.ShareWithFirebase();
 
         public void SetUserId(string playerId)
         {

@@ -40,6 +40,17 @@ public sealed class StyleAndAnimationTests : IDisposable
 
     public void Dispose() => _fixture.Dispose();
 
+    /// <summary>As when a popup has left the picture: nothing asks any more in the frame in which it does.</summary>
+    [Fact]
+    public void WhoActsInUpdatesHearsWhatAMovementEndsWith()
+    {
+        var (ended, heard) = (new UIMessage(), 0);
+        KeyStep.Add(new SceneObject("Game"), () => heard += ended.TryGet() ? 1 : 0);
+        Sequence.New().Wait(0.1f).Call(ended.Set);
+        for (var frame = 0; frame < 10; frame++) _fixture.Runtime.Step(0.02);
+        Assert.Equal(1, heard);
+    }
+
     [Fact]
     public void APopupOpensAsItsTimesSay()
     {

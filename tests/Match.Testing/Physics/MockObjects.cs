@@ -77,6 +77,8 @@ public sealed class MockTharn : MockObject, ITharnBody, IInteractiveCollider
 
     public MovementResult Move(Vector3 velocity) => MovementResult;
 
+    public MovementResult TryMove(Vector3 from, Vector3 velocity) => MovementResult;
+
     public Vector3 GetClosestPointTo(Vector3 point) => Position;
 }
 

@@ -29,7 +29,7 @@ internal sealed class OnlinePlayer : IDisposable
         _view = new TharnWorld(templates, "View");
         _replicators = new ReplicatorFactory(isBot, templates, new BadConnectionDataStorage(), _time);
         _mind = new BotDecisionMaker(new BotContext(
-            new TargetRegistry(_view), new PatrolPointProvider(_view), new NoCatalogSettingProvider(new SeededRandom(1)),
+            _view, new NoCatalogSettingProvider(new SeededRandom(1)),
             new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(TestArena.MapId))), 1));
         Servers = new ServerInThisProcess(match);
         var peers = new PeerFactory(match.Pool, Servers, family => match.Network.CreateSock(match.Pool, family));

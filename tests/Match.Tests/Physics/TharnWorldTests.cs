@@ -44,6 +44,15 @@ public sealed class TharnWorldTests : IDisposable
         Assert.Equal(0.5f, _match.State.WorldState.Movement[climber]!.TravelledDistance, 2);
     }
 
+    /// <summary>Beyond the land, or between walls too steep to stand on.</summary>
+    [Fact]
+    public void WhoNeverLandsFallsNoFasterThanHisSpeedTravels()
+    {
+        var id = _match.AddTharn(new Vector3(3 * TestArena.HalfSize, 0, 0));
+        _match.Tick(300);
+        Assert.InRange(_match.State.WorldState.Movement[id]!.VelocityPerTick.Y, -100, -5);
+    }
+
     /// <summary>The low block in the way stops everybody, and the gap beside the tower is narrow for a giant.</summary>
     [Theory]
     [InlineData(2, TharnSize.S)]

@@ -173,6 +173,7 @@ internal sealed class RoundBody(uint entityId, GameObjectType type, Vector3 cent
     public float Height => radius * 2;
     public Vector3 GetClosestPointTo(Vector3 point) => throw new NotSupportedException();
     public MovementResult Move(Vector3 velocity) => throw new NotSupportedException();
+    public MovementResult TryMove(Vector3 from, Vector3 velocity) => throw new NotSupportedException();
 }
 
 /// <summary>A physics world of balls. Only what projectiles ask for works.</summary>

@@ -56,8 +56,8 @@ public sealed class HttpServerTests : IDisposable
     public void TheLogComesWithAsManyLinesAsAskedFor()
     {
         Assert.Equal("Log file  not found", Ask("/log"));
-        File.WriteAllLines(_logs["Tharnfall_1.log"], ["old"]);
-        File.WriteAllLines(_logs["Tharnfall_2.log"], Enumerable.Range(0, 300).Select(line => line.ToString()));
+        File.WriteAllText(_logs["Tharnfall_3_1.log"], "of another server, which ended at once");
+        File.WriteAllLines(_logs[$"Tharnfall_2_{Environment.ProcessId}.log"], Enumerable.Range(0, 300).Select(line => line.ToString()));
         foreach (var (path, lines) in (ReadOnlySpan<(string, int)>)
             [
                 ("/log", 100), ("/logs", 100), ("/log?s=50&x=1", 50), ("/log?s=abc", 100), ("/log?s=", 100), ("/log?s=-5", 1),

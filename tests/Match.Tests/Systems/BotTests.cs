@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Navigation;
+using Engine.Physics;
 using Match.Testing;
 using Tharn.Meta;
 using Tharn.Net;
@@ -12,35 +13,30 @@ namespace Tharn.Tests.Systems;
 
 public sealed class BotTests
 {
-    [Fact]
-    public void AStuckBotBacksOffAndTriesAgain()
+    /// <summary>It knows of no wall and runs into a pocket that is open on one side only.</summary>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void ABotThatGetsNowhereTriesOutWhereItCanLeave(int openSide)
     {
         using var match = new RulesMatch();
-        var id = match.Add(0, new Vector3(0, 0, -40));
-        var walk = new MoveToPointComponent(CreateBot(match));
-        walk.Begin(match.State, id, new Vector3(30, 0, -40));
+        match.World.Physics.SetGeometry(BuildFloorAnd(
+            (new Vector3(openSide * 1.5f, 2, 2), new Vector3(7, 4, 1)), (new Vector3(openSide * 1.5f, 2, -2), new Vector3(7, 4, 1)),
+            (new Vector3(openSide * -2, 2, 0), new Vector3(1, 4, 5))));
+        Assert.InRange(Walk(match, new OpenGround(), Vector3.Zero, new Vector3(0, 0, 30)), 60, 150);
+    }
 
-        // The creature never moves: ticks in a row forwards, or about backwards.
-        var stretches = new List<(int X, int Ticks)>();
-        for (match.State.Time = 100; match.State.Time < 300; match.State.Time++)
-        {
-            var sample = default(Sample);
-            walk.TryApplyDecisionToInput(ref sample, match.State, id);
-            var way = MathF.Sign(sample.MoveDirection.X);
-            if (stretches.Count > 0 && stretches[^1].X == way) stretches[^1] = (way, stretches[^1].Ticks + 1);
-            else stretches.Add((way, 1));
-        }
-
-        Assert.Equal([(1, 42), (-1, 39), (1, 42), (-1, 39), (1, 38)], stretches);
-
-        match.MoveTo(id, new Vector3(28, 0, -40));
-        for (; !walk.MoveComplete && match.State.Time < 400; match.State.Time++)
-        {
-            var sample = default(Sample);
-            walk.TryApplyDecisionToInput(ref sample, match.State, id);
-        }
-
-        Assert.True(walk.MoveComplete);
+    /// <summary>Between a floor and a terrace, on a ledge too narrow for a way. The terrace is nearer, but nobody climbs it.</summary>
+    [Fact]
+    public void ABotBesideTheWaysReturnsToThoseThatItCanReach()
+    {
+        using var match = new RulesMatch();
+        var geometry = BuildFloorAnd(
+            (new Vector3(0, 1.5f, 15), new Vector3(60, 3, 30)), (new Vector3(0, 1, -0.5f), new Vector3(60, 2, 1)));
+        match.World.Physics.SetGeometry(geometry);
+        var ways = new NavigationWorld();
+        ways.Add(NavigationBaker.Bake(geometry, MapNavigation.Agents, LayerIds.WalkMask, 0.8f), Vector3.Zero);
+        Assert.InRange(Walk(match, new BotNavigation(ways), new Vector3(0, 2, -1.2f), new Vector3(0, 0, -30)), 50, 85);
     }
 
     /// <summary>It planned a straight way, but a wide bow has brought it behind a block.</summary>
@@ -48,19 +44,9 @@ public sealed class BotTests
     public void ABotBesideItsWayFindsANewOne()
     {
         using var match = new RulesMatch();
-        var id = match.Add(0, new Vector3(45, 0, -45));
-        var walk = new MoveToPointComponent(CreateBot(match, new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1)))));
-        walk.Begin(match.State, id, new Vector3(15, 0, -10));
-        var ticks = 0;
-        for (; !walk.MoveComplete && ticks < 400; ticks++)
-        {
-            var sample = default(Sample);
-            walk.TryApplyDecisionToInput(ref sample, match.State, id);
-            match.Rows.Input[id]!.MoveDirection = sample.MoveDirection;
-            match.Tick();
-            if (ticks == 0) match.MoveTo(id, new Vector3(15, 0, -45));
-        }
-
+        var ways = new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1)));
+        var ticks = Walk(
+            match, ways, new Vector3(45, 0, -45), new Vector3(15, 0, -10), id => match.MoveTo(id, new Vector3(15, 0, -45)));
         Assert.InRange(ticks, 30, 110);
     }
 
@@ -127,9 +113,35 @@ public sealed class BotTests
         }
     }
 
+    /// <summary>Answers how many ticks it took.</summary>
+    private static int Walk(RulesMatch match, IBotNavigation navigation, Vector3 from, Vector3 to, Action<uint>? afterStart = null)
+    {
+        var id = match.Add(0, from);
+        var walk = new MoveToPointComponent(CreateBot(match, navigation));
+        walk.Begin(match.State, id, to);
+        var ticks = 0;
+        for (; !walk.MoveComplete && ticks < 400; ticks++)
+        {
+            var sample = default(Sample);
+            walk.TryApplyDecisionToInput(ref sample, match.State, id);
+            match.Rows.Input[id]!.MoveDirection = sample.MoveDirection;
+            match.Tick();
+            if (ticks == 0) afterStart?.Invoke(id);
+        }
+
+        return ticks;
+    }
+
+    private static StaticGeometry BuildFloorAnd(params ReadOnlySpan<(Vector3 Center, Vector3 Size)> boxes)
+    {
+        var map = new StaticGeometryBuilder();
+        map.Add(ColliderShape.Box(new Vector3(0, -1, 0), Quaternion.Identity, new Vector3(50, 1, 50)), LayerIds.Geometry);
+        foreach (var (center, size) in boxes) map.Add(ColliderShape.Box(center, Quaternion.Identity, size / 2), LayerIds.Geometry);
+        return map.Build();
+    }
+
     private static BotContext CreateBot(RulesMatch match, IBotNavigation? navigation = null) => new(
-        new TargetRegistry(match.World), new PatrolPointProvider(match.World), new NoCatalogSettingProvider(new SeededRandom(1)),
-        navigation ?? new OpenGround(), 1);
+        match.World, new NoCatalogSettingProvider(new SeededRandom(1)), navigation ?? new OpenGround(), 1);
 
     private sealed class OpenGround : IBotNavigation
     {
@@ -144,5 +156,7 @@ public sealed class BotTests
         }
 
         public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => true;
+
+        public bool IsWay(Vector3 position, float distance, int areaMask) => true;
     }
 }

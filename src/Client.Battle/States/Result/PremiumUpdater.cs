@@ -17,6 +17,7 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
     private string _gameId = "";
     private bool _isMarking;
     private bool _isWaiting;
+    private bool _hadPremium;
 
     public bool ForceUpdate { get; set; }
 
@@ -40,11 +41,15 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
 
     public void PostUpdate(IMetaData metaData)
     {
-        if (_popup.IsShown && metaData.LatestPlayerSnapshot is { } player && player.Premium.ActingUntil.TryGetValue(out var end)
-            && end > metaData.MetaServerTime)
+        if (!_popup.IsShown || metaData.LatestPlayerSnapshot is not { } player || !player.Premium.ActingUntil.TryGetValue(out var end)
+            || end <= metaData.MetaServerTime)
         {
-            _popup.UpdatePremiumTimer(end - metaData.MetaServerTime);
+            return;
         }
+
+        // A purchase may be delivered after its answer was given up: nobody shall pay twice for what he has.
+        if (_hadPremium) _popup.UpdatePremiumTimer(end - metaData.MetaServerTime);
+        else Close();
     }
 
     /// <summary>What is still under way is delivered in the lobby.</summary>
@@ -58,10 +63,9 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
     private void Offer(IMetaData metaData)
     {
         funnel?.SendOpenEvent("premium_banner_postcombat", ScreenName);
+        _hadPremium = metaData.LatestPlayerSnapshot!.Premium.IsActing(metaData.MetaServerTime);
         _popup.ShowPremium(
-            purchase.FindPremium(metaData.LatestPlayerSnapshot!.Shop, inShop: true),
-            metaData.LatestPlayerSnapshot.Premium.IsActing(metaData.MetaServerTime),
-            metaData.Catalog.PremiumConfig);
+            purchase.FindPremium(metaData.LatestPlayerSnapshot.Shop, inShop: true), _hadPremium, metaData.Catalog.PremiumConfig);
         _popup.Show();
         funnel?.SendTabShowEvent("show_premium_popup");
     }

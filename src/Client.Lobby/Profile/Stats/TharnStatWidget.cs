@@ -2,13 +2,14 @@ using System.Globalization;
 using Client.Texts;
 using Client.View;
 using Engine;
+using Tharn.Content;
 
 namespace Client.Lobby;
 
 /// <summary>One number of a creature: what it is now, and what the next level makes of it.</summary>
 public sealed class TharnStatWidget : UiAnimation
 {
-    // What the number looks like.
+    // What the number looks like. The colours of the families follow.
     private const int Plain = 0;
     private const int Up = 1;
     private const int Down = 2;
@@ -35,6 +36,8 @@ public sealed class TharnStatWidget : UiAnimation
     [Authored]
     private Text? _header;
 
+    /// <summary>While nothing is compared.</summary>
+    private int _rest = Plain;
     private double _shown;
     private double _value;
     private double _newValue;
@@ -58,11 +61,14 @@ public sealed class TharnStatWidget : UiAnimation
             .Call(() => Write(_shown = value));
     }
 
-    /// <summary>For the numbers of a family of creatures.</summary>
-    public void SetFaction(bool hasFaction, Sprite? icon, string? nameKey)
+    /// <summary>For the numbers of a family of creatures, which have its colour.</summary>
+    /// <param name="faction">Without one there is no such number.</param>
+    public void SetFaction(FactionType faction, Sprite? icon, string? nameKey)
     {
-        SceneObject.Active = hasFaction;
-        if (!hasFaction) return;
+        SceneObject.Active = faction != FactionType.Default;
+        var rest = faction == FactionType.Default ? Plain : Down + (int)faction;
+        if (rest != _rest) _color.ApplyStyle(_rest = rest);
+        if (faction == FactionType.Default) return;
         if (icon is not null) _icon.Sprite = icon;
         if (nameKey is not null) _header.Localize(nameKey);
     }
@@ -87,7 +93,7 @@ public sealed class TharnStatWidget : UiAnimation
         {
             _sequence.Kill();
             _deltaValue.SceneObject.Active = false;
-            _color.ApplyStyle(Plain);
+            _color.ApplyStyle(_rest);
             Write(_shown);
             return;
         }
@@ -96,7 +102,7 @@ public sealed class TharnStatWidget : UiAnimation
         var number = _currentValue.Transform;
         Restart(_sequence).Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad).With.Alpha(_deltaValue, 0, 0.25f)
             .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad).With
-            .Add(_color.To(Plain, 0.35f));
+            .Add(_color.To(_rest, 0.35f));
     }
 
     /// <summary>Unfolds the number's name, or folds it away.</summary>

@@ -59,10 +59,10 @@ public sealed class TharnStatsWidget : UiAnimation
         _range.SetValue(stats.Range, newStats.Range);
         _speed.SetValue(stats.Speed, newStats.Speed);
         _lives.SetValue(stats.Lives, newStats.Lives);
-        var (hasFaction, ui) = (faction is { HasFaction: true }, faction?.UiSettings);
-        _healthFaction.SetFaction(hasFaction, ui?.DefenceIcon, ui?.DefenceParam);
+        var (type, ui) = (faction is { HasFaction: true } ? faction.Faction : FactionType.Default, faction?.UiSettings);
+        _healthFaction.SetFaction(type, ui?.DefenceIcon, ui?.DefenceParam);
         _healthFaction.SetValue(stats.FactionHp, newStats.FactionHp);
-        _damageFaction.SetFaction(hasFaction, ui?.AttackIcon, ui?.AttackParam);
+        _damageFaction.SetFaction(type, ui?.AttackIcon, ui?.AttackParam);
         _damageFaction.SetValue(stats.FactionDMG, newStats.FactionDMG);
     }
 

@@ -33,6 +33,17 @@ public abstract class InstallEquipmentStrategy<T> : LobbyBotAsyncManyStrategy wh
     }
 }
 
+/// <summary>Takes out of the team's creatures whatever they can be without.</summary>
+public abstract class ClearEquipmentStrategy<T> : LobbyBotAsyncManyStrategy where T : ContentViewModel
+{
+    protected abstract IEnumerable<ContentSlotViewModel<T>> GetEquipmentSlots(TharnViewModel tharn);
+
+    protected override IEnumerable<Task<MetaResponse>> ExecuteManyAsync(IMetaData metaData) =>
+        from slot in GetDropTeam(metaData, shuffle: false).SelectMany(GetEquipmentSlots)
+        where slot.State == SlotState.Full && slot.Content!.CanBeUnequipped
+        select slot.Content!.UninstallAsync(metaData, slot.Id);
+}
+
 public sealed class BuyWeaponDetailsStrategy : BuyEquipmentStrategy<WeaponDetailViewModel>
 {
     protected override IEnumerable<WeaponDetailViewModel> GetItemsInShop(TharnViewModel tharn) =>
@@ -63,12 +74,10 @@ public sealed class InstallArmorsStrategy : InstallEquipmentStrategy<ArmorDetail
 }
 
 /// <summary>Takes out all abilities but those that creatures have for good, in their first slot.</summary>
-public sealed class ClearAbilitiesStrategy : LobbyBotAsyncManyStrategy
+public sealed class ClearAbilitiesStrategy : ClearEquipmentStrategy<AbilityViewModel>
 {
-    protected override IEnumerable<Task<MetaResponse>> ExecuteManyAsync(IMetaData metaData) =>
-        from slot in GetDropTeam(metaData, shuffle: false).SelectMany(tharn => tharn.Equipment.AbilitySlots)
-        where slot.Id.Index != 0 && slot.State == SlotState.Full
-        select slot.Content!.UninstallAsync(metaData, slot.Id);
+    protected override IEnumerable<ContentSlotViewModel<AbilityViewModel>> GetEquipmentSlots(TharnViewModel tharn) =>
+        tharn.Equipment.AbilitySlots.Where(slot => slot.Id.Index != 0);
 }
 
 public sealed class InstallAbilitiesStrategy : LobbyBotAsyncManyStrategy

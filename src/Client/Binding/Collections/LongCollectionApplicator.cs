@@ -191,6 +191,9 @@ public sealed class ScrollLayoutCollectionApplicator : LongCollectionApplicator
     [Authored]
     private ListLayout _layout = new();
 
+    /// <summary>Another one holds from the next change of the list on.</summary>
+    public ListLayout ScrollLayout { get => _layout; set => _layout = value; }
+
     /// <summary>Where items lie across the list, and how they stretch there; null for what their template says.</summary>
     [Authored]
     private ListAnchors? _anchors;

@@ -29,6 +29,9 @@ public sealed class TharnDidomiWrapper
         sdk.ConsentReceived += HandleConsent;
     }
 
+    /// <summary>For countries whose law also binds Firebase to the player's answer. It counts when the SDK starts.</summary>
+    public bool IsUsingDma { get; set; }
+
     /// <summary>The player may change his mind.</summary>
     public bool CanShowWindow => _isInitialized && _sdk.IsConsentRequired;
 
@@ -43,6 +46,7 @@ public sealed class TharnDidomiWrapper
             await _sdk.Start(apiKey, noticeId).WaitAsync(patience);
             _isInitialized = true;
             Track("client/tcf_success_inited", new() { ["take_time"] = StopWatcher(), ["tcf_region"] = _sdk.IsConsentRequired });
+            if (IsUsingDma) _sdk.ShareWithFirebase();
             await sheet.Await(ShowIfNecessary(), patience);
         }
         catch (Exception exception)

@@ -37,7 +37,7 @@ public sealed class HttpServer(
         // Who asks in the first moment finds every page.
         AddHandlers();
         _www.Start(address, port, port);
-        if (_www.Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it.");
+        if (_www.Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it; --http-port takes another.");
     }
 
     public void Update() => _www.HandleRequestSynchronously();
@@ -89,7 +89,9 @@ public sealed class HttpServer(
     private byte[] GetLogTail(string path)
     {
         var lines = ReadTailSize(path);
-        var file = Directory.Exists(logPath) ? LogFilesManager.GetLogFilePath(logPath) : null;
+        var files = Directory.Exists(logPath) ? LogFilesManager.GetLastLogFiles(logPath) : [];
+        // Whoever was started for the same port by mistake has left a newer one.
+        var file = files.LastOrDefault(one => one.EndsWith($"_{Environment.ProcessId}.log", StringComparison.Ordinal)) ?? files.LastOrDefault();
         return File.Exists(file)
             ? FileEx.WriteSafeReadTailBytes(file, lines)
             : System.Text.Encoding.UTF8.GetBytes($"Log file {file} not found");

@@ -12,6 +12,9 @@ internal sealed class PostgresDatabase : SqlDatabase
     /// <summary>Guards what only one process may do at a time. The number is ours to choose.</summary>
     private const string LockOthersOut = "SELECT pg_advisory_xact_lock(7417001)";
 
+    /// <summary>What the server says to whom it has ended for idle_in_transaction_session_timeout.</summary>
+    private const string IdleTooLong = "25P03";
+
     private readonly string _connectionString;
     private readonly SemaphoreSlim _free = new(Connections);
     private readonly ConcurrentBag<Connection> _idle = [];
@@ -73,6 +76,12 @@ internal sealed class PostgresDatabase : SqlDatabase
                 connection.Session.Execute("COMMIT");
                 _idle.Add(connection);
                 return result;
+            }
+            catch (PostgresException error) when (error.SqlState == IdleTooLong)
+            {
+                GiveBack(connection);
+                // This process was frozen for a while. Nothing has changed, and the operation can be repeated, which its type does not say.
+                throw new NpgsqlException(error.MessageText, new TimeoutException(error.MessageText, error));
             }
             catch
             {

@@ -19,8 +19,6 @@ public sealed class BotClientFactory(
     MatchRandom random)
     : IBotClientFactory
 {
-    private readonly TargetRegistry _targets = new(world);
-    private readonly PatrolPointProvider _patrolPoints = new(world);
     private int _count;
 
     public IConnectedClient Create(string id, string name, bool isBotOrigin) =>
@@ -28,5 +26,5 @@ public sealed class BotClientFactory(
 
     public IConnectedClient Create(IConnectedClient client) => new BotClient(time, client, botValues, CreateContext());
 
-    private BotContext CreateContext() => new(_targets, _patrolPoints, settings, navigation, unchecked(random.Seed * 977 + _count++));
+    private BotContext CreateContext() => new(world, settings, navigation, unchecked(random.Seed * 977 + _count++));
 }

@@ -13,6 +13,9 @@ public interface IBotNavigation
 
     /// <summary>Whether nothing stands between the points.</summary>
     bool IsStraight(Vector3 from, Vector3 to, int areaMask);
+
+    /// <summary>Whether ways lead by so near.</summary>
+    bool IsWay(Vector3 position, float distance, int areaMask);
 }
 
 /// <summary>The ways over the map that the world holds.</summary>
@@ -25,14 +28,16 @@ public sealed class BotNavigation(NavigationWorld ways) : IBotNavigation
         && ways.CalculatePath(start, end, areaMask, path);
 
     public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => ways.IsStraight(from, to, areaMask);
+
+    public bool IsWay(Vector3 position, float distance, int areaMask) => ways.SamplePosition(position, distance, areaMask, out _);
 }
 
 /// <summary>What all states of one bot share.</summary>
-public sealed class BotContext(
-    ITargetRegistry targets, IPatrolPointProvider patrolPoints, IBotSettingProvider settings, IBotNavigation navigation, int seed)
+public sealed class BotContext(ITharnWorld world, IBotSettingProvider settings, IBotNavigation navigation, int seed)
 {
-    public ITargetRegistry Targets { get; } = targets;
-    public IPatrolPointProvider PatrolPoints { get; } = patrolPoints;
+    public ITargetRegistry Targets { get; } = new TargetRegistry(world);
+    public IPatrolPointProvider PatrolPoints { get; } = new PatrolPointProvider(world);
+    public BotProgress Progress { get; } = new(world, navigation, new SeededRandom(seed));
     public IBotSettingProvider Settings { get; } = settings;
     public IBotNavigation Navigation { get; } = navigation;
     public SeededRandom Random { get; } = new(seed);

@@ -16,7 +16,11 @@ public sealed class BotDecisionMaker
         _state = _states.CreateIdleState();
     }
 
-    public void ResetState() => _state = _states.CreateIdleState();
+    public void ResetState()
+    {
+        _state = _states.CreateIdleState();
+        _states.Bot.Progress.Reset();
+    }
 
     public void FillInputForState(IInputHolder input, GameState state, uint clientId)
     {

@@ -7,12 +7,9 @@ using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Bots;
 
-/// <summary>Walks to a point along the navigation's corners, and backs off for a while when it gets stuck.</summary>
+/// <summary>Walks to a point along the navigation's corners.</summary>
 public sealed class MoveToPointComponent(BotContext bot)
 {
-    private const float SqrStuckDistanceCriteria = 9;
-    private const int StuckDurationCriteria = 40;
-    private const int BackOffTicks = 40;
     private const int NextAttemptTicks = 60;
     private const int LookPeriod = 20;
 
@@ -26,8 +23,6 @@ public sealed class MoveToPointComponent(BotContext bot)
     private bool _pathFound;
     private int _seekNode;
     private int _nextAttemptTick;
-    private (Vector3 Position, int Tick) _checkpoint;
-    private (Vector2 Direction, int TillTick) _backOff;
 
     public bool MoveComplete { get; private set; }
 
@@ -37,10 +32,10 @@ public sealed class MoveToPointComponent(BotContext bot)
     {
         _target = target;
         _changeNodeDistance = bot.Settings.NextPointDistance(clientId, state);
+        var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
+        _areas = NavigationAreas.GetMask(state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L);
         _pathFound = false;
         _nextAttemptTick = -1;
-        _checkpoint = default;
-        _backOff = default;
         MoveComplete = false;
     }
 
@@ -55,54 +50,43 @@ public sealed class MoveToPointComponent(BotContext bot)
     public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
     {
         if (state.WorldState.CTransform[clientId] is not { } own) return false;
-        if (!_pathFound)
-        {
-            if (state.Time < _backOff.TillTick)
-            {
-                sample.MoveDirection = _backOff.Direction;
-                return true;
-            }
-
-            if (state.Time < _nextAttemptTick) return false;
-            _nextAttemptTick = state.Time + NextAttemptTicks;
-            _checkpoint = (own.Position, state.Time);
-            if (!FindPath(state, clientId, own.Position)) return false;
-        }
-        else if ((state.Time + clientId) % LookPeriod == 0 && _seekNode < _path.Corners.Count
-            && !bot.Navigation.IsStraight(own.Position, _path.Corners[_seekNode], _areas))
-        {
-            // Who turns in a wide bow ends up beside the way, maybe with a wall before the next corner.
-            if (!FindPath(state, clientId, own.Position)) return false;
-        }
-
-        Follow(ref sample, own.Position);
-        if (MoveComplete) return true;
-
-        var moved = Vector3.DistanceSquared(own.Position, _checkpoint.Position);
-        // Who is held is not stuck: before the match begins, and by what roots him.
-        if (moved > SqrStuckDistanceCriteria || !SingletonUtils.MatchInProgress(state)
-            || state.WorldState.EffectModifiers[clientId] is { Root: true })
-        {
-            _checkpoint = (own.Position, state.Time);
-        }
-        else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
+        var needsPath = _pathFound ? IsAstray(state, clientId, own.Position) : state.Time >= _nextAttemptTick;
+        if (bot.Progress.TryLeave(ref sample, state, clientId, _areas)
+            || (needsPath && bot.Progress.TryReturn(ref sample, state, clientId, _areas)))
         {
             _pathFound = false;
-            // Not always the same way back: where that is closed too, another one is open.
-            var turn = Matrix3x2.CreateRotation(bot.Random.Range(-1.2f, 1.2f));
-            _backOff = (Vector2.Transform(-sample.MoveDirection, turn), state.Time + BackOffTicks);
+            _nextAttemptTick = -1;
+            return true;
         }
 
+        if (needsPath)
+        {
+            _nextAttemptTick = state.Time + NextAttemptTicks;
+            _pathFound = FindPath(own.Position);
+        }
+
+        if (!_pathFound) return false;
+        Follow(ref sample, own.Position);
+        if (!MoveComplete) bot.Progress.Watch(state, clientId, _areas, sample.MoveDirection);
         return true;
     }
 
-    private bool FindPath(GameState state, uint clientId, Vector3 position)
+    /// <summary>Whether a way leads from here to the very point.</summary>
+    public bool CanReach(GameState state, uint clientId, Vector3 target)
     {
-        var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
-        _areas = NavigationAreas.GetMask(state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L);
-        _pathFound = bot.Navigation.FindPath(position, _target, _areas, _path);
+        Begin(state, clientId, target);
+        return state.WorldState.CTransform[clientId] is { } own && FindPath(own.Position) && PathStatus == NavigationPathStatus.Complete;
+    }
+
+    /// <summary>Who turns in a wide bow ends up beside the way, maybe with a wall before the next corner.</summary>
+    private bool IsAstray(GameState state, uint clientId, Vector3 position) =>
+        (state.Time + clientId) % LookPeriod == 0 && _seekNode < _path.Corners.Count
+        && !bot.Navigation.IsStraight(position, _path.Corners[_seekNode], _areas);
+
+    private bool FindPath(Vector3 position)
+    {
         _seekNode = 0;
-        return _pathFound;
+        return bot.Navigation.FindPath(position, _target, _areas, _path);
     }
 
     private void Follow(ref Sample sample, Vector3 position)

@@ -13,8 +13,7 @@ public static class ConnectedMind
     /// <param name="world">The bot's own, in which its client has put the match.</param>
     public static BotDecisionMaker Create(ITharnPrefabProvider templates, ITharnWorld world, IGameplayModel gameplay, int seed) =>
         new(new BotContext(
-        new TargetRegistry(world), new PatrolPointProvider(world), new NoCatalogSettingProvider(new SeededRandom(seed)),
-        new MatchNavigation(templates, gameplay), seed));
+            world, new NoCatalogSettingProvider(new SeededRandom(seed)), new MatchNavigation(templates, gameplay), seed));
 
     /// <summary>The ways over the map of the match that the bot is in.</summary>
     private sealed class MatchNavigation(ITharnPrefabProvider templates, IGameplayModel gameplay) : IBotNavigation
@@ -26,6 +25,8 @@ public static class ConnectedMind
             GetNavigation().FindPath(from, to, areaMask, path);
 
         public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => GetNavigation().IsStraight(from, to, areaMask);
+
+        public bool IsWay(Vector3 position, float distance, int areaMask) => GetNavigation().IsWay(position, distance, areaMask);
 
         private BotNavigation GetNavigation()
         {

@@ -52,7 +52,8 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
             }
         }
 
-        if (mustListen && _sockets.Count == 0) throw new InvalidOperationException($"The game server can't listen on UDP port {port}.");
+        if (mustListen && _sockets.Count == 0)
+            throw new InvalidOperationException($"The game server can't listen on UDP port {port}. Most often another one has it: --port takes others.");
     }
 
     public int Port { get; }

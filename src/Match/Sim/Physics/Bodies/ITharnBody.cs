@@ -20,6 +20,9 @@ public interface ITharnBody : IGameplayObject
 
     /// <summary>Walks by the velocity, sliding along what is in the way.</summary>
     MovementResult Move(Vector3 velocity);
+
+    /// <summary>Where such a move would lead from another place. The body stays where it is.</summary>
+    MovementResult TryMove(Vector3 from, Vector3 velocity);
 }
 
 public readonly record struct MovementResult(bool IsGrounded, Vector3 Position);

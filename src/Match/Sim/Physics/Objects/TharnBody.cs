@@ -73,10 +73,16 @@ public sealed partial class TharnBody : GameplayObject, ITharnBody, IInteractive
 
     public MovementResult Move(Vector3 velocity)
     {
-        if (World is null || Controller is null) return new MovementResult(false, _position);
-
-        var move = World.Move(_walker, LayerIds.WalkMask, _position, velocity);
+        var move = TryMove(_position, velocity);
         Position = move.Position;
+        return move;
+    }
+
+    public MovementResult TryMove(Vector3 from, Vector3 velocity)
+    {
+        if (World is null || Controller is null) return new MovementResult(false, from);
+
+        var move = World.Move(_walker, LayerIds.WalkMask, from, velocity);
         return new MovementResult(move.IsGrounded, move.Position);
     }
 

@@ -136,8 +136,14 @@ public sealed class SetTransformToPhysicsSystem(ITharnWorld physicsWorld) : Phys
 /// <summary>Lets the creatures walk and fall. A client moves its own one only.</summary>
 public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld) : ExecutableSystem
 {
-    private const float Gravity = -0.49f;
+    public const float Gravity = -0.49f;
     private const float CheatHasteFactor = 5f;
+
+    /// <summary>
+    /// Faster than from any cliff. Whoever hangs between steep walls would gather speed without end: more than travels, and each tick would
+    /// take longer than the one before.
+    /// </summary>
+    private const float FastestFall = -10f;
 
     /// <summary>Positions travel in 17 bits: beyond this they would come out on the other side of the world.</summary>
     private static readonly Vector3 Farthest = new(655f);
@@ -152,6 +158,9 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
     {
         if (gs.WorldState.Avatar[clientId] is { } avatar) Move(gs, clientId, avatar);
     }
+
+    public static float GetSpeed(DropTeamMember member, EffectModifiers modifiers) =>
+        member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
 
     private void Move(GameState gs, uint avatarId, Avatar avatar)
     {
@@ -177,10 +186,10 @@ public sealed class MovementByCharacterControllerSystem(ITharnWorld physicsWorld
         if (modifiers.Root) return Vector3.Zero;
 
         var member = gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!;
-        var speed = member.MovementPerTick * modifiers.HasteMultiplier * modifiers.SlowMultiplier;
+        var speed = GetSpeed(member, modifiers);
         if (gs.WorldState.CheatHaste[avatarId] is not null) speed *= CheatHasteFactor;
 
-        return new Vector3(
-            speed * movement.MovementDirection.X, movement.VelocityPerTick.Y + Gravity, speed * movement.MovementDirection.Y);
+        var fall = MathF.Max(movement.VelocityPerTick.Y + Gravity, FastestFall);
+        return new Vector3(speed * movement.MovementDirection.X, fall, speed * movement.MovementDirection.Y);
     }
 }

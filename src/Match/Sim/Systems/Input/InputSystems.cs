@@ -82,6 +82,21 @@ public sealed class ApplyInputSystem : ExecutableSystem
             UpdateMovement(gs, clientId, input, avatar);
     }
 
+    /// <summary>Where somebody faces a tick later who turns by at most so many degrees.</summary>
+    public static Vector2 Turn(Vector2 forward, Vector2 stick, float degrees)
+    {
+        if (Angle(stick, forward) <= degrees) return stick;
+        var side = stick.Y * forward.X - stick.X * forward.Y >= 0 ? 1 : -1;
+        var (sin, cos) = MathF.SinCos(degrees * side * Vectors.RadiansPerDegree);
+        return new Vector2(forward.X * cos - forward.Y * sin, forward.X * sin + forward.Y * cos);
+    }
+
+    public static Vector2 Forward(CTransform transform)
+    {
+        var forward = Rotations.Forward(transform.Rotation);
+        return new Vector2(forward.X, forward.Z);
+    }
+
     private static void UpdateMovement(GameState gs, uint avatarId, Input input, Avatar avatar)
     {
         if (gs.WorldState.Movement[avatarId] is not { } movement || gs.WorldState.CTransform[avatarId] is not { } transform) return;
@@ -100,27 +115,12 @@ public sealed class ApplyInputSystem : ExecutableSystem
     private static void ApplyNonEmptyInput(
         Vector2 stick, float rotationPerTick, Movement movement, CTransform transform, EffectModifiers mods)
     {
-        var forward = Forward(transform);
-        var allowed = mods.SlowRotationMultiplier * rotationPerTick;
-        var direction = stick;
-        if (Angle(stick, forward) > allowed)
-        {
-            var side = stick.Y * forward.X - stick.X * forward.Y >= 0 ? 1 : -1;
-            var (sin, cos) = MathF.SinCos(allowed * side * Vectors.RadiansPerDegree);
-            direction = new Vector2(forward.X * cos - forward.Y * sin, forward.X * sin + forward.Y * cos);
-        }
-
+        var direction = Turn(Forward(transform), stick, mods.SlowRotationMultiplier * rotationPerTick);
         movement.MovementDirection = Vectors.Normalize(direction);
         if (direction.LengthSquared() > 0)
             transform.Rotation = Rotations.Look(new Vector3(direction.X, 0, direction.Y), Vector3.UnitY);
         else
             Log.Warning($"Can't set tharn rotation. Stick direction is: {stick}, lerped direction is: {movement.MovementDirection}.");
-    }
-
-    private static Vector2 Forward(CTransform transform)
-    {
-        var forward = Rotations.Forward(transform.Rotation);
-        return new Vector2(forward.X, forward.Z);
     }
 
     private static float Angle(Vector2 a, Vector2 b)

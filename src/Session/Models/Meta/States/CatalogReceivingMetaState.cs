@@ -51,7 +51,7 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
         else if (_request is { IsCompleted: true })
         {
             Services.Analytics?.SendEvent("tech/catalog_exception",
-                new Dictionary<string, object> { ["message"] = Describe(_request.Exception) });
+                new Dictionary<string, object> { ["message"] = Describe(_request.Exception) }, flush: true);
             Retry(_request.Exception);
         }
         else if (waited >= (_request is null ? RetryDelay : RecreateTaskDelay))

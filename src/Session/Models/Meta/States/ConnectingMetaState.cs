@@ -77,6 +77,6 @@ public sealed class ConnectingMetaState(MetaModel model) : MetaModelStateBase(mo
     {
         var figures = new Dictionary<string, object> { ["type"] = type, ["attempt"] = _connectionAttempt };
         foreach (var (name, value) in details) figures[name] = value;
-        Services.Analytics?.SendEvent("connection_to_meta_error", figures);
+        Services.Analytics?.SendEvent("connection_to_meta_error", figures, flush: true);
     }
 }

@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Navigation;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 
@@ -77,7 +76,7 @@ public sealed class AttackEnemyState(BotStateFactory states) : BotState(states)
         {
             if (!AvatarHelpers.AreTeamsDifferent(state, clientId, enemyId) || state.WorldState.Dead[enemyId] is not null) continue;
             if (_attackOnlyPlayer && state.WorldState.Client[enemyId] is { IsBotOwner: true }) continue;
-            if (state.WorldState.CTransform[enemyId] is not { } enemy || !CanReach(state, clientId, enemy.Position)) continue;
+            if (state.WorldState.CTransform[enemyId] is not { } enemy || !_trial.CanReach(state, clientId, enemy.Position)) continue;
             var weight = 1 / MathF.Max(Vector3.Distance(own.Position, enemy.Position), Vectors.MinLength);
             _candidates.Add((enemyId, weight));
             sum += weight;
@@ -98,13 +97,5 @@ public sealed class AttackEnemyState(BotStateFactory states) : BotState(states)
         }
 
         return false;
-    }
-
-    private bool CanReach(GameState state, uint clientId, Vector3 position)
-    {
-        var scratch = default(Sample);
-        _trial.Begin(state, clientId, position);
-        _trial.TryApplyDecisionToInput(ref scratch, state, clientId);
-        return _trial.PathStatus == NavigationPathStatus.Complete;
     }
 }
