@@ -1,3 +1,4 @@
+using Engine;
 using Session.Models;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
@@ -7,6 +8,9 @@ namespace Client.Battle;
 /// <summary>The player reads the table; the match goes on.</summary>
 public sealed class PauseState(BattleStateArgs args, BattleState previousState, uint selectedTharnId) : BaseBattleViewState(args)
 {
+    /// <summary>In a fight the key has another table up, and may still be held when the back key leads here.</summary>
+    private bool _isHeldUp = previousState != BattleState.Battle;
+
     public override BattleState State => BattleState.Pause;
 
     public override void OnEnter()
@@ -28,7 +32,8 @@ public sealed class PauseState(BattleStateArgs args, BattleState previousState, 
     protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         var bar = Windows.Overlays.MatchStatistic.BattleInfoBar;
-        if (ClosesTable(bar))
+        _isHeldUp |= Input.WasPressed(Key.Tab);
+        if (_isHeldUp ? ClosesTable(bar) : bar.BackClick)
         {
             GoBack();
             return;

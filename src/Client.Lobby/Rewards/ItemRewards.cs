@@ -1,5 +1,6 @@
 using Client.Screens;
 using Client.Texts;
+using Session.Preferences;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
@@ -29,18 +30,24 @@ public abstract class CommonItemRewardContent : BaseRewardContent, IItemRewardCo
     /// <summary>Stronger than what the creature has.</summary>
     public bool IsBetter;
     public bool IsBought;
+    public Rarity Rarity;
+    public int Power;
+    public IReadOnlyList<double> Stats = [];
+
+    /// <summary>The numbers in its text.</summary>
+    public IReadOnlyList<double> DescriptionStats = [];
 
     public string BlueprintId { get; set; } = "";
 
     public int ItemId { get; set; }
 
+    public abstract EquipmentType Kind { get; }
+
     protected override int KindOrder => 8;
 
     /// <summary>Weapon parts before armour before abilities.</summary>
-    protected abstract int ItemOrder { get; }
-
-    private (bool IsUsable, int ItemOrder, int Owner) SortKey =>
-        (Lock.LockReason != LockReason.LockedByPurchase, ItemOrder, OwnerTharnDbId);
+    private (bool IsUsable, byte Kind, int Owner) SortKey =>
+        (Lock.LockReason != LockReason.LockedByPurchase, (byte)Kind, OwnerTharnDbId);
 
     public void SetOwnerTharn(int ownerTharnDbId, bool ownerTharnIsBought) =>
         (OwnerTharnDbId, ShowOwnerTharn, OwnerTharnIsBought) = (ownerTharnDbId, true, ownerTharnIsBought);
@@ -58,13 +65,9 @@ public abstract class CommonItemRewardContent : BaseRewardContent, IItemRewardCo
 public class AbilityRewardContent : CommonItemRewardContent
 {
     public string AbilityType = "";
-    public Rarity Rarity;
     public int Level;
-    public int Power;
-    public IReadOnlyList<double> Stats = [];
-    public IReadOnlyList<double> DescriptionStats = [];
 
-    protected override int ItemOrder => 2;
+    public override EquipmentType Kind => EquipmentType.Ability;
 
     /// <param name="abilityItemId">0 for one that the player does not have.</param>
     public static AbilityRewardContent Create(AbilityDescription ability, AbilityProgressionEntry entry, int abilityItemId) => new()
@@ -89,56 +92,53 @@ public class AbilityRewardContent : CommonItemRewardContent
     }
 }
 
-public class WeaponDetailRewardContent : CommonItemRewardContent
+/// <summary>A module.</summary>
+public abstract class DetailRewardContent<T, TBlueprint> : CommonItemRewardContent
+    where T : DetailRewardContent<T, TBlueprint>, new()
+    where TBlueprint : DetailBlueprint
 {
-    public Rarity Rarity;
-    public WeaponDetailType Type;
-    public int Power;
-    public IReadOnlyList<double> Stats = [];
-    public IReadOnlyList<double> DescriptionStats = [];
-
-    protected override int ItemOrder => 0;
+    /// <summary>The kind of slot that it fits.</summary>
+    protected int SlotNumber { get; set; }
 
     /// <summary>One that is promised to a new creature, or to any of its kind.</summary>
-    public static WeaponDetailRewardContent Create(TharnBlueprint tharn, WeaponDetailBlueprint detail) => new()
-    {
-        BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity, Type = (WeaponDetailType)detail.Slot,
-        Power = detail.PowerFor(tharn.InitialBalance.Power), Stats = detail.UiDetailStatParams, DescriptionStats = [0, 0, 0],
-    };
+    public static T Create(TharnBlueprint tharn, TBlueprint detail) => Create(detail, tharn.InitialBalance.Power);
 
     /// <param name="detailId">0 for one that the player does not have.</param>
-    public static WeaponDetailRewardContent Create(
-        TharnPlayerSnapshot player, Tharn tharn, WeaponDetailBlueprint detail, bool isBought, int detailId) => new()
-        {
-            ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
-            Type = (WeaponDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams,
-            DescriptionStats = [0, 0, 0],
-            Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
-        };
+    public static T Create(TharnPlayerSnapshot player, Tharn tharn, TBlueprint detail, bool isBought, int detailId)
+    {
+        var content = Create(detail, tharn.Balance.Power);
+        (content.ItemId, content.IsBought) = (detailId, isBought);
+        content.Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false);
+        return content;
+    }
+
+    private static T Create(TBlueprint detail, int tharnPower) => new()
+    {
+        BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity, SlotNumber = detail.Slot,
+        Power = detail.PowerFor(tharnPower), Stats = detail.UiDetailStatParams,
+    };
 }
 
-public class ArmorDetailRewardContent : CommonItemRewardContent
+public class WeaponDetailRewardContent : DetailRewardContent<WeaponDetailRewardContent, WeaponDetailBlueprint>
 {
-    public Rarity Rarity;
-    public ArmorDetailType Type;
-    public int Power;
-    public IReadOnlyList<double> Stats = [];
+    public WeaponDetailRewardContent() => DescriptionStats = [0, 0, 0];
 
-    protected override int ItemOrder => 1;
-
-    /// <summary>One that is promised to a new creature, or to any of its kind.</summary>
-    public static ArmorDetailRewardContent Create(TharnBlueprint tharn, ArmorDetailBlueprint detail) => new()
+    public WeaponDetailType Type
     {
-        BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity, Type = (ArmorDetailType)detail.Slot,
-        Power = detail.PowerFor(tharn.InitialBalance.Power), Stats = detail.UiDetailStatParams,
-    };
+        get => (WeaponDetailType)SlotNumber;
+        set => SlotNumber = (int)value;
+    }
 
-    /// <param name="detailId">0 for one that the player does not have.</param>
-    public static ArmorDetailRewardContent Create(
-        TharnPlayerSnapshot player, Tharn tharn, ArmorDetailBlueprint detail, bool isBought, int detailId) => new()
-        {
-            ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
-            Type = (ArmorDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams,
-            Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
-        };
+    public override EquipmentType Kind => EquipmentType.WeaponDetail;
+}
+
+public class ArmorDetailRewardContent : DetailRewardContent<ArmorDetailRewardContent, ArmorDetailBlueprint>
+{
+    public ArmorDetailType Type
+    {
+        get => (ArmorDetailType)SlotNumber;
+        set => SlotNumber = (int)value;
+    }
+
+    public override EquipmentType Kind => EquipmentType.ArmorDetail;
 }

@@ -15,7 +15,7 @@ namespace Client.Lobby;
 public sealed class RewardItemContainerWidget : PoolObject
 {
     private const float UsualAmountSize = 20, LabelSize = 16;
-    private const string TapName = "RewardItem";
+    private const string TapName = "RewardItem", ShardsTapName = TapName + "|Shards";
 
     [Authored]
     private RewardItemAnimation? _animation;
@@ -57,11 +57,9 @@ public sealed class RewardItemContainerWidget : PoolObject
     [Authored]
     private SceneObject _cornerDecor = null!;
 
-    /// <summary>It has to be bought before it can be used.</summary>
     [Authored]
     private SceneObject _buyUnlock = null!;
 
-    /// <summary>Its creature is not the player's.</summary>
     [Authored]
     private SceneObject _notBoughtOverlay = null!;
 
@@ -110,55 +108,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         _tooltipButton.Name = TapName;
         _canvasGroup.Interactable = true;
         _tooltipButton.Interactable = tooltipPopup is not null;
-        switch (content)
-        {
-            case BaseCurrencyRewardContent currency:
-                ShowCurrency(currency, isSmall);
-                break;
-            case TharnRewardContent tharn:
-                ShowTharn(tharn);
-                break;
-            case WeaponDetailRewardContent part when tharnDb.GetWeaponDetailSettings(part.DbId)?.UiSettings is { } settings:
-                ShowItem(part, part.Rarity, () => Take<DetailItemWidget>(UiPoolManager.DetailWidget).SetData(settings.Icon));
-                break;
-            case ArmorDetailRewardContent part when tharnDb.GetArmorDetailSettings(part.DbId)?.UiSettings is { } settings:
-                ShowItem(part, part.Rarity, () => Take<DetailItemWidget>(UiPoolManager.DetailWidget).SetData(settings.Icon));
-                break;
-            case AbilityRewardContent ability when tharnDb.GetAbilitySettings(ability.DbId)?.Ui is { } settings:
-                ShowItem(
-                    ability, ability.Rarity,
-                    () =>
-                        Take<AbilityItemWidget>(UiPoolManager.AbilityWidget).SetView(settings.Icon, (int)ability.Rarity, isNative: false));
-                break;
-            case AbilitySlotRewardContent slot when tharnDb.GetUi(slot.OwnerTharnDbId) is { } owner:
-                ShowSlot("skill.name", slot.Number, EmptySlotType.EmptyAbility, tooltips => tooltips.ShowAbilitySlot(slot, owner));
-                ShowOwner(slot.ShowOwnerTharn, owner);
-                break;
-            case JokerRewardContent joker:
-                ShowJoker(joker);
-                break;
-            case BaseTharnShardRewardContent shards when tharnDb.GetUi(shards.TharnDbId) is { } owner:
-                ShowShards(shards, owner, isSmall);
-                break;
-            case PremiumRewardContent premium:
-                Take<PremiumItem>(UiPoolManager.PremiumItem).SetDuration(premium.ActingTill);
-                _rarityStyleState.ApplyStyle(1);
-                OnTap(tooltips => tooltips.ShowPremium(premium));
-                break;
-            case BattlePassRewardContent pass:
-                Take<BattlePassRewardWidget>(UiPoolManager.BattlePassReward);
-                _rarityStyleState.ApplyStyle(3);
-                OnTap(tooltips => tooltips.ShowBattlePass(pass));
-                break;
-            case BattlePassPointsRewardContent points:
-                Take<BattlePassPointsWidget>(UiPoolManager.BattlePassPointsReward).Count.Write(points.RewardCount);
-                _rarityStyleState.ApplyStyle(3);
-                OnTap(static tooltips => tooltips.ShowBattlePassPoints());
-                break;
-            case TharnSlotRewardContent slot:
-                ShowSlot("kit.reward.teamslot", slot.Id.Number, EmptySlotType.Default, tooltips => tooltips.ShowTharnSlot(slot));
-                break;
-        }
+        Frame(Fill(content, isSmall));
     }
 
     /// <summary>Takes over new amounts of strands, for a screen that stays open while they change. None of today's does.</summary>
@@ -166,7 +116,7 @@ public sealed class RewardItemContainerWidget : PoolObject
     {
         hasChangesInTooltipButton = false;
         if (content is not BaseTharnShardRewardContent shards || _tharnDb.GetUi(shards.TharnDbId) is not { } owner) return;
-        _tooltipButton.Name = TapName + "|Shards";
+        _tooltipButton.Name = ShardsTapName;
         if (_tooltips is null) return;
         _tooltipButton.Clicked.RemoveAllListeners();
         OnTap(tooltips => tooltips.ShowShards(shards, owner));
@@ -183,7 +133,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         _tooltipButton.Clicked.RemoveAllListeners();
         _joker?.PlayOpenAnimation();
         _bonusBadge.Active = true;
-        if (content is BaseCurrencyRewardContent currency) ShowCurrency(currency, isSmall: false);
+        if (content is BaseCurrencyRewardContent currency) Frame(FillWith(currency, isSmall: false));
     }
 
     public void ClearReward()
@@ -206,47 +156,90 @@ public sealed class RewardItemContainerWidget : PoolObject
         ClearReward();
     }
 
-    private void ShowCurrency(BaseCurrencyRewardContent content, bool isSmall)
+    /// <summary>Puts the reward's own widget into the cell.</summary>
+    /// <returns>What belongs around it; null for a reward of which there is nothing to show.</returns>
+    private Surroundings? Fill(BaseRewardContent content, bool isSmall) => content switch
+    {
+        BaseCurrencyRewardContent currency => FillWith(currency, isSmall),
+        TharnRewardContent tharn => FillWith(tharn),
+        CommonItemRewardContent item => FillWith(item),
+        BaseTharnShardRewardContent shards => FillWith(shards, isSmall),
+        AbilitySlotRewardContent slot => FillWith(slot),
+        TharnSlotRewardContent slot =>
+            FillWithSlot("kit.reward.teamslot", slot.Id.Number, EmptySlotType.Default, tooltips => tooltips.ShowTharnSlot(slot)),
+        JokerRewardContent joker => FillWith(joker),
+        PremiumRewardContent premium => FillWith(premium),
+        BattlePassRewardContent pass => FillWith(pass),
+        BattlePassPointsRewardContent points => FillWith(points),
+        _ => null,
+    };
+
+    private Surroundings FillWith(BaseCurrencyRewardContent content, bool isSmall)
     {
         var widget = Take<CurrencyItemWidget>(UiPoolManager.CurrencyReward);
         if (content is CurrencyRewardContent exact) widget.SetValue(exact.Value);
         else if (content is CurrencyRangeRewardContent range) widget.SetValue(range.MinValue, range.MaxValue);
         widget.SetWidgetSize(content.Type, isSmall, AmountSize);
-        _rarityStyleState.ApplyStyle(StyleEnumsExtensions.RarityToRarityRewardStyle(content.Rarity));
-        SetMarks(null, hasCorner: true, false, false);
-        if (content.Type == TharnCurrency.GachaKey) _tooltipButton.Name = TapName + "|Keys";
-        OnTap(tooltips => tooltips.ShowCurrency(content));
+        return new(tooltips => tooltips.ShowCurrency(content))
+        {
+            Rarity = content.Rarity, TapName = content.Type == TharnCurrency.GachaKey ? TapName + "|Keys" : null,
+        };
     }
 
-    private void ShowTharn(TharnRewardContent content)
+    private Surroundings? FillWith(TharnRewardContent content)
     {
         if (_tharnDb.GetUi(content.TharnDbId) is not { } settings || _tharnDb.GetWeaponSettings(content.TharnDbId) is null
             || _tharnDb.GetAbilitySettings(content.AbilityDbId) is null)
         {
-            return;
+            return null;
         }
 
         var widget = Take<TharnItemWidget>(UiPoolManager.TharnReward);
         var picture = settings.TharnIconBig ?? settings.TharnIcon;
         if (content.WithLevel) widget.SetView(picture, content.Rank, content.Level, content.Level == content.MaxLevel);
         else widget.SetView(picture, content.Rank);
-        _rankStyleState.ApplyStyle(StyleEnumsExtensions.RankToRankRewardStyle(content.Rank));
-        SetMarks(null, false, false, false);
-        OnTap(tooltips => tooltips.ShowTharn(content));
+        return new(tooltips => tooltips.ShowTharn(content)) { Rank = content.Rank, HasCorner = false };
     }
 
-    private void ShowItem(CommonItemRewardContent content, Rarity rarity, Action show)
+    private Surroundings? FillWith(CommonItemRewardContent content)
     {
-        if (_tharnDb.GetUi(content.OwnerTharnDbId) is not { } owner) return;
-        show();
-        _rarityStyleState.ApplyStyle(StyleEnumsExtensions.RarityToRarityRewardStyle(rarity));
-        SetMarks(
-            content.ShowOwnerTharn ? owner : null, true, content is { Lock.LockReason: LockReason.LockedByPurchase, IsBought: false },
-            content is { OwnerTharnIsBought: false, IsOffer: false });
-        OnTap(tooltips => tooltips.ShowItem(content, owner));
+        if (_tharnDb.GetUi(content.OwnerTharnDbId) is not { } owner) return null;
+        if (_tharnDb.FindDescription(content) is not { } description) return null;
+        var icon = description.GetIcon();
+        if (content is AbilityRewardContent)
+            Take<AbilityItemWidget>(UiPoolManager.AbilityWidget).SetView(icon, (int)content.Rarity, isNative: false);
+        else Take<DetailItemWidget>(UiPoolManager.DetailWidget).SetData(icon);
+        return new(tooltips => tooltips.ShowItem(content, owner))
+        {
+            Rarity = content.Rarity, Owner = content.ShowOwnerTharn ? owner : null,
+            NeedsPurchase = content is { Lock.LockReason: LockReason.LockedByPurchase, IsBought: false },
+            LacksOwner = content is { OwnerTharnIsBought: false, IsOffer: false },
+        };
     }
 
-    private void ShowSlot(string nameKey, int number, EmptySlotType type, Action<RewardTooltips> tap)
+    private Surroundings? FillWith(BaseTharnShardRewardContent content, bool isSmall)
+    {
+        if (_tharnDb.GetUi(content.TharnDbId) is not { } owner) return null;
+        var widget = Take<TharnShardItemWidget>(UiPoolManager.TharnShardReward);
+        widget.SetTharn(owner.TharnIcon, content.ShardRarity);
+        if (content is TharnShardRewardContent exact) widget.SetCount(exact.Value);
+        else if (content is TharnShardRangeRewardContent range) widget.SetCount(range.MinValue, range.MaxValue);
+        widget.SetWidgetSize(isSmall, AmountSize);
+        return new(tooltips => tooltips.ShowShards(content, owner))
+        {
+            Rarity = content.ShardRarity, HasCorner = false, TapName = ShardsTapName,
+        };
+    }
+
+    private Surroundings? FillWith(AbilitySlotRewardContent content)
+    {
+        if (_tharnDb.GetUi(content.OwnerTharnDbId) is not { } owner) return null;
+        var surroundings = FillWithSlot(
+            "skill.name", content.Number, EmptySlotType.EmptyAbility, tooltips => tooltips.ShowAbilitySlot(content, owner));
+        return surroundings with { Owner = content.ShowOwnerTharn ? owner : null };
+    }
+
+    private Surroundings FillWithSlot(string nameKey, int number, EmptySlotType type, Action<RewardTooltips> explain)
     {
         _rewardItemAnchor.SceneObject.Active = false;
         var slot = Take<EmptySlotWidget>(UiPoolManager.EmptySlotWidget, _rewardSlotAnchor);
@@ -254,30 +247,33 @@ public sealed class RewardItemContainerWidget : PoolObject
         slot.SetView(EmptySlotState.EmptyHighlighted, EmptySlotSelectionState.Default);
         slot.ShowName(nameKey, number);
         slot.Button.SceneObject.Active = false;
-        _rarityStyleState.ApplyStyle(0);
-        SetMarks(null, true, false, false);
-        OnTap(tap);
+        return new(explain);
     }
 
-    private void ShowJoker(JokerRewardContent content)
+    /// <summary>What is in it stays a secret.</summary>
+    private Surroundings FillWith(JokerRewardContent content)
     {
         _joker = Take<JokerItemWidget>(UiPoolManager.JokerReward, _jokerAnchor);
         _joker.SetView(content.ItemId, content.Rarity);
-        SetMarks(null, false, false, false);
-        _tooltipButton.Name = TapName + "|Jocker";
+        return new(Explain: null) { HasCorner = false, TapName = TapName + "|Jocker" };
     }
 
-    private void ShowShards(BaseTharnShardRewardContent content, TharnUiSettings owner, bool isSmall)
+    private Surroundings FillWith(PremiumRewardContent content)
     {
-        var widget = Take<TharnShardItemWidget>(UiPoolManager.TharnShardReward);
-        widget.SetTharn(owner.TharnIcon, content.ShardRarity);
-        if (content is TharnShardRewardContent exact) widget.SetCount(exact.Value);
-        else if (content is TharnShardRangeRewardContent range) widget.SetCount(range.MinValue, range.MaxValue);
-        widget.SetWidgetSize(isSmall, AmountSize);
-        _rarityStyleState.ApplyStyle(StyleEnumsExtensions.RarityToRarityRewardStyle(content.ShardRarity));
-        SetMarks(null, false, false, false);
-        _tooltipButton.Name = TapName + "|Shards";
-        OnTap(tooltips => tooltips.ShowShards(content, owner));
+        Take<PremiumItem>(UiPoolManager.PremiumItem).SetDuration(content.ActingTill);
+        return new(tooltips => tooltips.ShowPremium(content)) { Rarity = Rarity.Base };
+    }
+
+    private Surroundings FillWith(BattlePassRewardContent content)
+    {
+        Take<BattlePassRewardWidget>(UiPoolManager.BattlePassReward);
+        return new(tooltips => tooltips.ShowBattlePass(content)) { Rarity = Rarity.Rare };
+    }
+
+    private Surroundings FillWith(BattlePassPointsRewardContent content)
+    {
+        Take<BattlePassPointsWidget>(UiPoolManager.BattlePassPointsReward).Count.Write(content.RewardCount);
+        return new(static tooltips => tooltips.ShowBattlePassPoints()) { Rarity = Rarity.Rare };
     }
 
     /// <summary>Fills the whole cell, whatever size its template has.</summary>
@@ -290,21 +286,45 @@ public sealed class RewardItemContainerWidget : PoolObject
         return widget;
     }
 
-    private void OnTap(Action<RewardTooltips> show)
+    private void Frame(Surroundings? surroundings)
     {
-        if (_tooltips is { } tooltips) _tooltipButton.Clicked.AddListener(() => show(tooltips));
-    }
-
-    private void ShowOwner(bool isShown, TharnUiSettings owner)
-    {
-        _ownerIndicator.Active = isShown;
-        _ownerIcon.Sprite = owner.TharnIcon;
-    }
-
-    private void SetMarks(TharnUiSettings? owner, bool hasCorner, bool needsPurchase, bool lacksOwner)
-    {
+        if (surroundings is not { Owner: var owner }) return;
+        if (surroundings.Rank is { } rank) _rankStyleState.ApplyStyle(StyleEnumsExtensions.RankToRankRewardStyle(rank));
+        else _rarityStyleState.ApplyStyle(surroundings.Rarity is { } rarity ? StyleEnumsExtensions.RarityToRarityRewardStyle(rarity) : 0);
         _ownerIndicator.Active = owner is not null;
         if (owner is not null) _ownerIcon.Sprite = owner.TharnIcon;
-        (_cornerDecor.Active, _buyUnlock.Active, _notBoughtOverlay.Active) = (hasCorner, needsPurchase, lacksOwner);
+        (_cornerDecor.Active, _buyUnlock.Active, _notBoughtOverlay.Active) =
+            (surroundings.HasCorner, surroundings.NeedsPurchase, surroundings.LacksOwner);
+        if (surroundings.TapName is { } name) _tooltipButton.Name = name;
+        if (surroundings.Explain is { } explain) OnTap(explain);
+    }
+
+    private void OnTap(Action<RewardTooltips> explain)
+    {
+        if (_tooltips is { } tooltips) _tooltipButton.Clicked.AddListener(() => explain(tooltips));
+    }
+
+    /// <summary>What a cell shows around the widget of its reward.</summary>
+    /// <param name="Explain">What a tap tells; null for nothing.</param>
+    private sealed record Surroundings(Action<RewardTooltips>? Explain)
+    {
+        /// <summary>Colours the cell, unless a rank does.</summary>
+        public Rarity? Rarity { get; init; }
+
+        public TharnRank? Rank { get; init; }
+
+        /// <summary>The creature that it is for, where that has to be said.</summary>
+        public TharnUiSettings? Owner { get; init; }
+
+        public bool HasCorner { get; init; } = true;
+
+        /// <summary>It has to be bought before it can be used.</summary>
+        public bool NeedsPurchase { get; init; }
+
+        /// <summary>Its creature is not the player's.</summary>
+        public bool LacksOwner { get; init; }
+
+        /// <summary>Under which taps are counted; null for the usual name.</summary>
+        public string? TapName { get; init; }
     }
 }

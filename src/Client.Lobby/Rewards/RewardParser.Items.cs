@@ -36,33 +36,17 @@ public static partial class RewardParser
 
     /// <param name="weaponDetailId">0 for one that the player does not have.</param>
     public static BaseRewardContent? CreateWeaponDetailReward(
-        TharnPlayerSnapshot player, int tharnItemId, string weaponBlueprintId, bool isBought, int weaponDetailId)
-    {
-        if (FindTharn(player, tharnItemId) is not { } tharn
-            || FindDetail(tharn, tharn.Blueprint.WeaponSlots, weaponBlueprintId, "Weapon") is not { } detail)
-        {
-            return null;
-        }
-        var reward = WeaponDetailRewardContent.Create(player, tharn, detail, isBought, weaponDetailId);
-        reward.IsBetter = IsBetter(tharn.WeaponSlots, detail);
-        reward.SetOwnerTharn(tharn.TharnDbId, true);
-        return reward;
-    }
+        TharnPlayerSnapshot player, int tharnItemId, string weaponBlueprintId, bool isBought, int weaponDetailId) =>
+        CreateDetailReward(
+            player, tharnItemId, "Weapon", weaponBlueprintId, tharn => tharn.WeaponSlots,
+            (tharn, detail) => WeaponDetailRewardContent.Create(player, tharn, detail, isBought, weaponDetailId));
 
     /// <param name="armorDetailId">0 for one that the player does not have.</param>
     public static BaseRewardContent? CreateArmorDetailReward(
-        TharnPlayerSnapshot player, int tharnItemId, string armorBlueprintId, bool isBought, int armorDetailId)
-    {
-        if (FindTharn(player, tharnItemId) is not { } tharn
-            || FindDetail(tharn, tharn.Blueprint.ArmorSlots, armorBlueprintId, "Armor") is not { } detail)
-        {
-            return null;
-        }
-        var reward = ArmorDetailRewardContent.Create(player, tharn, detail, isBought, armorDetailId);
-        reward.IsBetter = IsBetter(tharn.ArmorSlots, detail);
-        reward.SetOwnerTharn(tharn.TharnDbId, true);
-        return reward;
-    }
+        TharnPlayerSnapshot player, int tharnItemId, string armorBlueprintId, bool isBought, int armorDetailId) =>
+        CreateDetailReward(
+            player, tharnItemId, "Armor", armorBlueprintId, tharn => tharn.ArmorSlots,
+            (tharn, detail) => ArmorDetailRewardContent.Create(player, tharn, detail, isBought, armorDetailId));
 
     public static BaseRewardContent? CreateAbilityReward(TharnPlayerSnapshot player, int tharnItemId, string abilityType)
     {
@@ -87,15 +71,23 @@ public static partial class RewardParser
         return tharn;
     }
 
-    private static T? FindDetail<T>(Tharn tharn, IReadOnlyList<DetailSlotBlueprint<T>> slots, string id, string kind)
+    private static CommonItemRewardContent? CreateDetailReward<T>(
+        TharnPlayerSnapshot player, int tharnItemId, string kind, string blueprintId, Func<Tharn, IReadOnlyList<DetailSlot<T>>> slotsOf,
+        Func<Tharn, T, CommonItemRewardContent> create)
         where T : class, IDetailBlueprint
     {
-        var detail = slots.SelectMany(slot => slot.Details).FirstOrDefault(one => one.BlueprintId.Value == id);
-        if (detail is null) Log.Error($"{kind} detail with blueprint id {id} was not found in {tharn.BalancePrefix} tharn!");
-        return detail;
-    }
+        if (FindTharn(player, tharnItemId) is not { } tharn) return null;
+        var slots = slotsOf(tharn);
+        if (slots.SelectMany(slot => slot.Blueprint.Details).FirstOrDefault(one => one.BlueprintId.Value == blueprintId) is not { } detail)
+        {
+            Log.Error($"{kind} detail with blueprint id {blueprintId} was not found in {tharn.BalancePrefix} tharn!");
+            return null;
+        }
 
-    private static bool IsBetter<T>(IReadOnlyList<DetailSlot<T>> slots, T detail) where T : class, IDetailBlueprint =>
-        slots.SelectMany(slot => slot.TryGetDetail()).Select(installed => installed.Blueprint.UiPowerMod).DefaultIfEmpty()
-        .Max() < detail.UiPowerMod;
+        var reward = create(tharn, detail);
+        var installed = slots.SelectMany(slot => slot.TryGetDetail()).Select(one => one.Blueprint.UiPowerMod);
+        reward.IsBetter = installed.DefaultIfEmpty().Max() < detail.UiPowerMod;
+        reward.SetOwnerTharn(tharn.TharnDbId, true);
+        return reward;
+    }
 }

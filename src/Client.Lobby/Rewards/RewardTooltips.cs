@@ -68,21 +68,11 @@ internal sealed class RewardTooltips(
 
     public void ShowItem(CommonItemRewardContent content, TharnUiSettings owner)
     {
-        var (settings, numbers, description, level, power) = content switch
-        {
-            WeaponDetailRewardContent part => (
-                (IItemUiDescription?)tharnDb.GetWeaponDetailSettings(part.DbId)?.UiSettings, part.Stats, part.DescriptionStats,
-                part.Lock.RequiredTharnLevel, part.Power),
-            ArmorDetailRewardContent part => (
-                tharnDb.GetArmorDetailSettings(part.DbId)?.UiSettings, part.Stats, [], part.Lock.RequiredTharnLevel, part.Power),
-            AbilityRewardContent ability => (
-                tharnDb.GetAbilitySettings(ability.DbId), ability.Stats, ability.DescriptionStats, ability.Level, ability.Power),
-            _ => (null, (IReadOnlyList<double>)[], (IReadOnlyList<double>)[], 0, 0),
-        };
-        if (settings is null) return;
+        if (tharnDb.FindDescription(content) is not { } settings) return;
+        var level = content is AbilityRewardContent { Level: var own } ? own : content.Lock.RequiredTharnLevel;
         var tooltip = popup.ItemTooltip;
-        tooltip.SetCommonItemStats([.. Requirement(content), .. settings.Stats.Zip(numbers, StatLine)]);
-        tooltip.SetView(settings.DisplayName, level, power, settings.Description, description, false);
+        tooltip.SetCommonItemStats([.. Requirement(content), .. settings.Stats.Zip(content.Stats, StatLine)]);
+        tooltip.SetView(settings.DisplayName, level, content.Power, settings.Description, content.DescriptionStats, false);
         tooltip.SetIcon(owner.TharnIcon);
         tooltip.SetOwnershipBlock(
             false, content is { Lock.LockReason: LockReason.LockedByPurchase, IsBought: false }, content.OwnerTharnIsBought,

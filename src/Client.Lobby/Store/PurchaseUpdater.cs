@@ -180,14 +180,6 @@ internal static class NewItemsExtension
         }
 
         foreach (var item in rewards.OfType<CommonItemRewardContent>().Where(item => item.ItemId > 0))
-        {
-            var type = item switch
-            {
-                AbilityRewardContent => EquipmentType.Ability,
-                ArmorDetailRewardContent => EquipmentType.ArmorDetail,
-                _ => EquipmentType.WeaponDetail,
-            };
-            notify.NewEquipmentData.AddEquipItem(new NewEquipmentItemData(item.ItemId, item.OwnerTharnDbId, type));
-        }
+            notify.NewEquipmentData.AddEquipItem(new NewEquipmentItemData(item.ItemId, item.OwnerTharnDbId, item.Kind));
     }
 }

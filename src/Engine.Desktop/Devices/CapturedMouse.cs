@@ -19,6 +19,7 @@ internal sealed partial class CapturedMouse
     /// <summary>Where the pointer begins each frame: the middle of the window. It gets there while the first frames pass.</summary>
     private (int X, int Y) _home;
     private int _reads;
+    private (Vector2 Corner, int Width, int Height) _window;
 
     /// <summary>Some desktops leave a hidden pointer where it is. Until it has moved, the counts are all there is.</summary>
     private bool _hasMoved;
@@ -28,7 +29,7 @@ internal sealed partial class CapturedMouse
     public void Hold()
     {
         Raylib.DisableCursor();
-        (IsHeld, _reads, _hasMoved) = (true, 0, false);
+        (IsHeld, _reads, _hasMoved, _window) = (true, 0, false, FindWindow());
         if (OperatingSystem.IsLinux()) _screen = X11Screen.Find();
         _speed = OperatingSystem.IsWindows() && SystemParametersInfoW(GetMouseSpeed, 0, out var setting, 0) ? ToFactor(setting) : 1;
     }
@@ -45,6 +46,14 @@ internal sealed partial class CapturedMouse
     {
         var counts = Raylib.GetMouseDelta() * _speed;
         if (_screen is null) return counts;
+        if (_window != FindWindow())
+        {
+            // Its middle is elsewhere now. The window would turn the view on its way there, and then hold the pointer back for good.
+            Release();
+            Hold();
+            return default;
+        }
+
         var place = _screen.FindPointer();
         if (_reads++ < FirstReads)
         {
@@ -58,6 +67,9 @@ internal sealed partial class CapturedMouse
         _screen.MovePointer(-right, -down);
         return new Vector2(Follow(right, counts.X, Raylib.GetScreenWidth()), Follow(down, counts.Y, Raylib.GetScreenHeight()));
     }
+
+    private static (Vector2 Corner, int Width, int Height) FindWindow() =>
+        (Raylib.GetWindowPosition(), Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
     /// <summary>In a slow frame the pointer may reach the window's edge. It stops there, the hand does not.</summary>
     private static float Follow(int way, float counts, int size) =>

@@ -8,6 +8,25 @@ public interface IDbElement
     string DbName { get; set; }
 }
 
+/// <summary>One whose number and name are written as such in the content.</summary>
+public abstract class DbElement : IDbElement
+{
+    public int Id;
+    public string Name = "";
+
+    int IDbElement.DbId
+    {
+        get => Id;
+        set => Id = value;
+    }
+
+    string IDbElement.DbName
+    {
+        get => Name;
+        set => Name = value;
+    }
+}
+
 /// <summary>What the interface says of a thing that players own.</summary>
 public interface IItemUiDescription
 {

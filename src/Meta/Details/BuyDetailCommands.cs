@@ -23,33 +23,22 @@ namespace Tharn.Meta.Handlers.Details
 
     internal sealed class BuyWeaponDetailCommandHandler : BuyDetailCommandHandler, ICommandHandler<BuyWeaponDetailCommand>
     {
-        public void Handle(ICommandContext context, BuyWeaponDetailCommand command) => Buy(
-            command,
-            Catalog.WeaponDetails.Get,
-            (blueprint, tharn) =>
-            {
-                var detail = Inventory.GrantWeaponDetail(blueprint);
-                if (command.InstallDetail) detail.InstallTo(tharn);
-            });
+        public void Handle(ICommandContext context, BuyWeaponDetailCommand command) =>
+            Buy(command, Catalog.WeaponDetails.Get, Inventory.GrantWeaponDetail);
     }
 
     internal sealed class BuyArmorDetailCommandHandler : BuyDetailCommandHandler, ICommandHandler<BuyArmorDetailCommand>
     {
-        public void Handle(ICommandContext context, BuyArmorDetailCommand command) => Buy(
-            command,
-            Catalog.ArmorDetails.Get,
-            (blueprint, tharn) =>
-            {
-                var detail = Inventory.GrantArmorDetail(blueprint);
-                if (command.InstallDetail) detail.InstallTo(tharn);
-            });
+        public void Handle(ICommandContext context, BuyArmorDetailCommand command) =>
+            Buy(command, Catalog.ArmorDetails.Get, Inventory.GrantArmorDetail);
     }
 
     internal abstract class BuyDetailCommandHandler : TharnCommandHandlerWithAnalytics
     {
         protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("buy_module");
 
-        protected void Buy<TBlueprint>(IBuyDetailCommand command, Func<ItemBlueprintId, TBlueprint> find, Action<TBlueprint, Tharn> grant)
+        protected void Buy<TBlueprint>(
+            IBuyDetailCommand command, Func<ItemBlueprintId, TBlueprint> find, Func<TBlueprint, Detail<TBlueprint>> grant)
             where TBlueprint : IDetailBlueprint
         {
             Ensure.NotBlank(command.DetailBlueprintId, nameof(command.DetailBlueprintId));
@@ -67,7 +56,8 @@ namespace Tharn.Meta.Handlers.Details
                 throw new TharnException($"Detail can't be equipped yet: detail={blueprint.BlueprintId}, tharn item id={tharn.Id}");
 
             Wallet.Withdraw(ResolvePrice(blueprint, tharn, Currency.ValueOf(command.Currency)), out var spent);
-            grant(blueprint, tharn);
+            var detail = grant(blueprint);
+            if (command.InstallDetail) detail.InstallTo(tharn);
             Analytics.TrackExchange(spent.AsResource(), Resource.Detail(blueprint));
         }
 

@@ -25,33 +25,20 @@ using VX.Video;
 namespace Tharnfall.Play;
 
 /// <summary>
-/// What a phone would give the player's client: here everything stands on this machine, asks him on one sheet and keeps its records in his
-/// folder. Servers and bots have none of it.
+/// The services that the player's client has of its device: what a phone would give it stands on this machine. Servers and bots have none.
 /// </summary>
 public sealed class PlayedDevice : IDisposable, ICrashReporter
 {
     /// <summary>For a network that asks for no key.</summary>
     private const string AnyKey = "local";
 
-    private readonly string? _folder;
-    private readonly ISheet _sheet;
-    private readonly LocalBridge _bridge;
-    private readonly LocalSupport _support;
-    private readonly LocalEvents _events;
+    private readonly LocalPhone _phone;
     private readonly JniDispatcher _services;
-    private readonly LocalAds _mediation;
-    private readonly Crashlytics _crashes;
-    private readonly string _appKey;
-    private readonly bool _hasPublisherVideos;
-    private readonly OstrelService _publisher;
-    private readonly Tallyo _tallyo;
-    private readonly LocalDevice _machine;
-    private readonly LocalNotifications _notifications;
-    private readonly LocalAccounts _accounts;
     private readonly PlatformManagement _platform;
     private readonly VideoPlugin _videos;
+    private readonly Tallyo _tallyo;
     private readonly LowMemoryReport _lowMemory;
-    private readonly PaymentAttribution _payments;
+    private readonly Crashlytics _crashes;
 
     /// <param name="folder">Null for a player whom nobody remembers.</param>
     /// <param name="card">Stands for films.</param>
@@ -59,66 +46,28 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public PlayedDevice(
         Runtime runtime, ISheet sheet, IVideoCard card, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
     {
-        (_sheet, _folder) = (sheet, folder);
         var launch = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
         var preset = launch.CurrentPreset();
-        var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
-            | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
-        var texts = FirstTexts.Load(authored, preferences.CommonData);
-        var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
-        (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
-        _bridge = new LocalBridge(runtime.MainThread);
-        _events = new LocalEvents(Find("events"));
-        // Not the secret by which servers know this installation.
-        var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N")).Value;
-        LocalAnalytics.AddTo(_bridge, _events, () => key, Find("crashes"));
-        _support = LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
-        _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
-        _notifications = new LocalNotifications(_bridge, _machine, stored);
-        _accounts = new LocalAccounts(_bridge, sheet, folder, Localize);
-        _accounts.AddTo(_bridge);
-        new LocalVideos(_bridge, card).Add();
-        _services = new JniDispatcher(_bridge);
+
+        // The phone has to be complete before the first service, which looks for its other half there as soon as it starts.
+        _phone = new LocalPhone(runtime, sheet, card, folder, preset, FirstTexts.Load(authored, preferences.CommonData));
+        _services = new JniDispatcher(_phone.Bridge);
         _platform = new PlatformManagement(_services, runtime);
         Try(_platform.Initialize);
         _videos = new VideoPlugin(_services);
         SceneDevice.Current = new SceneDevice(_platform, new Vibrator(_services), _videos);
-        _tallyo = new Tallyo(_services, stored, runtime.MainThread);
-        var attribution = new LocalAttribution(_events.Add);
-        _payments = new PaymentAttribution(attribution, preset.StorePublicKey);
-        Analytics = new AnalyticsService(_tallyo.TrackEvent)
-        {
-            Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
-            Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()),
-                name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
-            Machine = new Dictionary<string, string>
-            {
-                ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_device_vendor"] = runtime.Graphics.DeviceVendor,
-                ["graphics_api"] = "OpenGL",
-            },
-        };
+
+        // Statistics come before whoever asks the player something: they are told what he answers.
+        _tallyo = new Tallyo(_services, _phone.Preferences, runtime.MainThread);
+        Analytics = CreateAnalytics(runtime.Graphics);
         _lowMemory = new LowMemoryReport(_platform, Analytics);
-        _mediation = new LocalAds(sheet, Localize);
-        var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add)
-        {
-            Country = Device.SystemCountry, FindTexts = culture => texts.FindTexts(culture),
-        };
-        _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
         Support = new ZendeskWrapper(
             new Zendesk(_services),
             authored.Load<ZendeskSettings>(ZendeskSettings.FileName).GetZendeskSettings(launch.DefaultZendeskEnvironment),
-            _platform.Messaging, new ShareApi(_services), stored, _tallyo.GetDeviceKey);
-        var integration = new ConfigsLoader(authored).Load<OstrelConfig>();
-        var publisher = integration.SelectedConfig();
-        Startup = new DeviceStartup(
-            consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics),
-            _tallyo,
-            preferences.CommonData, runtime.Quit)
-        {
-            Account = publisher?.ToAccount() ?? PublisherAccount.Missing(integration.SelectedPresetId),
-            Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
-            Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = attribution,
-        };
+            _platform.Messaging, new ShareApi(_services), _phone.Preferences, _tallyo.GetDeviceKey);
+        Startup = CreateStartup(authored, preset, sheet, preferences.CommonData, runtime.Quit);
+
+        // Last who reports what goes wrong, under the key by which the statistics know this installation.
         _crashes = new Crashlytics(_services);
         _crashes.AttachDeviceKeyWhenReady(_tallyo);
         if (folder is not null) Log.CrashReporter = this;
@@ -128,12 +77,12 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
 
     public DeviceStartup Startup { get; }
 
-    public IAdMediation Mediation => _mediation;
+    public IAdMediation Mediation => _phone.Advertisements;
 
     public ISupportWrapper Support { get; }
 
     /// <summary>By which the player's own backend knows the accounts of this machine.</summary>
-    public byte[] AccountKey => _accounts.PublicKey;
+    public byte[] AccountKey => _phone.AccountKey;
 
     /// <summary>The address to which a server sends this installation its messages.</summary>
     public string PushToken
@@ -151,18 +100,17 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     {
         var auth = new Auth(_services);
         Try(auth.Initialize);
-        return new PlatformSignIn(auth, _sheet);
+        return new PlatformSignIn(auth, Startup.Sheet);
     }
 
     public IPromoVideoPlayer CreatePromoVideos(ISoundDevice sound) => new PromoVideoPlayer(_videos, Analytics, sound);
 
     public PurchaseModel CreatePurchases(IMetaData metaData, IPrefsDataProvider preferences, StoreDb storeDb)
     {
-        var shelf = new StoreShelf(metaData, new ScriptableStoreDb(storeDb));
-        new LocalStore(_bridge, _sheet, Find("purchases.json"), shelf.Find, Localize).AddTo(_bridge);
+        _phone.OpenStore(new StoreShelf(metaData, new ScriptableStoreDb(storeDb)));
         var service = new PurchaseService(Analytics, preferences, () => new NativeIAPService(_services));
-        service.Paid += _publisher.TrackPayment;
-        service.Paid += _payments.TrackPayment;
+        service.Paid += Startup.Ostrel.TrackPayment;
+        service.Paid += new PaymentAttribution(_phone.Attribution, Startup.Preset.StorePublicKey).TrackPayment;
         return new PurchaseModel(new PurchaseModelStateFactory(service, service, Analytics) { Parse = Parse });
 
         PurchaseOperationContent? Parse(string sku, MetaResponse response) =>
@@ -171,14 +119,19 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
                 : null;
     }
 
-    public VideoAdsProvider CreateVideoAds() => new(Analytics, () =>
-    [
-        (new AdsProviderIronSource(_mediation, _appKey.Length > 0 ? _appKey : AnyKey, [AdUnit.Video]), 1),
-        (new AdsProviderOstrel(_hasPublisherVideos ? new() { [AdUnit.Video] = _mediation } : []), 5),
-    ]);
+    public VideoAdsProvider CreateVideoAds()
+    {
+        var (preset, networks) = (Startup.Preset, _phone.Advertisements);
+        var key = preset.IronSourceAppKeyAndroid is { Length: > 0 } own ? own : AnyKey;
+        return new(Analytics, () =>
+        [
+            (new AdsProviderIronSource(networks, key, [AdUnit.Video]), 1),
+            (new AdsProviderOstrel(preset.HasPublisherVideos ? new() { [AdUnit.Video] = networks } : []), 5),
+        ]);
+    }
 
     /// <summary>From now on questions go to those who run the player's backend.</summary>
-    public void AskHelpers(IMetaData metaData) => _support.Helpers = new Operators(metaData);
+    public void AskHelpers(IMetaData metaData) => _phone.Support.Helpers = new Operators(metaData);
 
     /// <summary>Whose events these are from now on.</summary>
     /// <param name="isNew">He has played for the first time.</param>
@@ -189,9 +142,10 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _tallyo.Identify(playerId);
         _crashes.SetUserId(playerId);
         Try(() => Support.SetUserIdentity(playerId));
-        if (!_publisher.Initialized) return;
-        if (isNew) _publisher.TrackRegistration(playerId);
-        else _publisher.TrackLogin(playerId);
+        var publisher = Startup.Ostrel;
+        if (!publisher.Initialized) return;
+        if (isNew) publisher.TrackRegistration(playerId);
+        else publisher.TrackLogin(playerId);
     }
 
     /// <summary>Events say how far their player was.</summary>
@@ -210,13 +164,10 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         if (Log.CrashReporter == this) Log.CrashReporter = null;
         SceneDevice.Current = null;
         _videos.Dispose();
-        _notifications.Dispose();
-        _machine.Dispose();
+        // They end what they have begun, and need the phone for it.
         _tallyo.Dispose();
         _services.Dispose();
-        _accounts.Dispose();
-        _bridge.Dispose();
-        _events.Dispose();
+        _phone.Dispose();
     }
 
     /// <summary>A service that fails costs the player what it is for, and not the game.</summary>
@@ -237,9 +188,37 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         authored.Load<GdprConfig>(GdprConfig.FileName).DefaultGdprAgreement.Text!.Text.TrimEnd()
         .Replace("|", "\n\n", StringComparison.Ordinal);
 
-    private static string Localize(string key) => LocalizationWrapper.Localize(key);
+    private AnalyticsService CreateAnalytics(GraphicsChoices graphics) => new(_tallyo.TrackEvent)
+    {
+        Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
+        Marketing =
+        [
+            name => _phone.Attribution.SendEvent(name, new Dictionary<string, string>()),
+            name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
+        ],
+        Machine = new Dictionary<string, string>
+        {
+            ["graphics_device_name"] = graphics.DeviceName, ["graphics_device_vendor"] = graphics.DeviceVendor,
+            ["graphics_api"] = "OpenGL",
+        },
+    };
 
-    private string? Find(string file) => _folder is null ? null : Path.Combine(_folder, file);
+    /// <summary>What the player is asked before he plays.</summary>
+    private DeviceStartup CreateStartup(
+        ContentLibrary authored, LaunchSettings.Preset preset, ISheet sheet, ICommonData choices, Action quit)
+    {
+        var (sdk, networks) = (_phone.Consent, _phone.Advertisements);
+        var integration = new ConfigsLoader(authored).Load<OstrelConfig>();
+        var publisher = integration.SelectedConfig();
+        return new DeviceStartup(
+            sdk, new OstrelService(sdk, networks, Device.IsDebugBuild), new TharnDidomiWrapper(sdk, networks, Analytics),
+            new AgeGate(sdk, sheet, LocalPhone.Localize, Analytics), _tallyo, choices, quit)
+        {
+            Account = publisher?.ToAccount() ?? PublisherAccount.Missing(integration.SelectedPresetId),
+            Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
+            Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = _phone.Attribution,
+        };
+    }
 
     private sealed class Operators(IMetaData metaData) : IHelpers
     {

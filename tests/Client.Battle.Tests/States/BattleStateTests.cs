@@ -105,6 +105,20 @@ public sealed class BattleStateTests : IDisposable
     }
 
     [Fact]
+    public void WhoLetsTheTableGoOnlyThenStaysInThePauseThatHeOpenedMeanwhile()
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, true));
+        _match.PressKey(Key.Escape);
+        _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, false));
+        Assert.Equal("Battle to Pause", _match.Switches.Last());
+        Assert.True(_match.IsShown<IMatchStatisticWindow>());
+        _match.PressKey(Key.Tab);
+        Assert.Equal("Pause to Battle", _match.Switches.Last());
+    }
+
+    [Fact]
     public void TheTableIsHeldUpInTheChoiceAndInTheKillCamToo()
     {
         _match.Step();

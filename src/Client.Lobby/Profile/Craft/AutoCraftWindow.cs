@@ -57,20 +57,13 @@ public sealed class AutoCraftWindow(
     public void SetWeaponDetailData(WeaponDetailViewModel detail)
     {
         Shown?.SetWeaponDetailShown(detail.BlueprintId, detail.TharnId.ShopId ?? "");
-        SetItem(
-            detail, TutorialFlagType.CraftDetail,
-            new WeaponDetailRewardContent
-            {
-                Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats,
-                DescriptionStats = [0, 0, 0]
-            });
+        SetItem(detail, TutorialFlagType.CraftDetail, new WeaponDetailRewardContent { Type = detail.Type });
     }
 
     public void SetArmorData(ArmorDetailViewModel detail)
     {
         Shown?.SetArmorShown(detail.BlueprintId, detail.TharnId.ShopId ?? "");
-        SetItem(detail, null,
-            new ArmorDetailRewardContent { Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats });
+        SetItem(detail, null, new ArmorDetailRewardContent { Type = detail.Type });
     }
 
     public void SetAbilityData(AbilityViewModel ability)
@@ -78,7 +71,6 @@ public sealed class AutoCraftWindow(
         Shown?.SetAbilityShown(ability.AbilityType, ability.TharnId.ShopId ?? "");
         SetItem(ability, TutorialFlagType.CraftAbility, new AbilityRewardContent
         {
-            Rarity = ability.Rarity, Power = ability.Power, Stats = ability.Stats,
             DescriptionStats = [ability.DescriptionStat1, ability.DescriptionStat2, ability.DescriptionStat3],
         });
     }
@@ -132,6 +124,7 @@ public sealed class AutoCraftWindow(
         Widget.SetPicture(tharnDb.FindIcon(item), isCreature: false, item.Rarity.ToString(), tharnDb.FindDescription(item)?.DisplayName);
         ShowPrice(item, hint is { } type ? [type] : []);
         (content.DbId, content.Lock, content.OwnerTharnIsBought) = (item.DbId, item.Lock, item.IsTharnBought);
+        (content.Rarity, content.Power, content.Stats) = (item.Rarity, item.Power, item.Stats);
         _showTooltip = tooltips =>
         {
             if (tharnDb.GetUi(item.TharnDbId) is { } owner) tooltips.ShowItem(content, owner);

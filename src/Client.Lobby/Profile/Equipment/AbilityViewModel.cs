@@ -1,5 +1,6 @@
 using Nexarch.Common;
 using Session.Models;
+using Session.Preferences;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -17,6 +18,8 @@ public sealed class AbilityViewModel : EquipmentContentViewModel
 
     /// <summary>At the creature's next level.</summary>
     public int NextLevelPower { get; private set; }
+
+    public override EquipmentType Kind => EquipmentType.Ability;
 
     public override bool CanBeUnequipped => !IsNative;
 

@@ -1,6 +1,7 @@
 using Client.Texts;
 using Nexarch.Domain.Model;
 using Session.Models;
+using Session.Preferences;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -8,6 +9,8 @@ namespace Client.Lobby;
 public sealed class ArmorDetailViewModel : DetailViewModel<ArmorDetailBlueprint>
 {
     public ArmorDetailType Type => (ArmorDetailType)SlotNumber;
+
+    public override EquipmentType Kind => EquipmentType.ArmorDetail;
 
     public override string ButtonTapId => "ArmorDetail";
 

@@ -1,4 +1,5 @@
 using Session.Models;
+using Session.Preferences;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -6,6 +7,8 @@ namespace Client.Lobby;
 /// <summary>Something that a creature carries or could carry. It has no levels of its own.</summary>
 public abstract class EquipmentContentViewModel : ContentViewModel
 {
+    public abstract EquipmentType Kind { get; }
+
     /// <summary>The creature that it belongs to.</summary>
     public ContentId TharnId { get; private set; }
 

@@ -1,5 +1,6 @@
 using Nexarch.Domain.Model;
 using Session.Models;
+using Session.Preferences;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 
@@ -8,6 +9,8 @@ namespace Client.Lobby;
 public sealed class WeaponDetailViewModel : DetailViewModel<WeaponDetailBlueprint>
 {
     public WeaponDetailType Type => (WeaponDetailType)SlotNumber;
+
+    public override EquipmentType Kind => EquipmentType.WeaponDetail;
 
     public override string ButtonTapId => "WeaponDetail";
 

@@ -3,6 +3,7 @@ using Client.Texts;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 
@@ -27,60 +28,30 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
 
         // The models may still show the creature as it was.
         tharn = metaData.Inventory.FindTharn(tharn.Id) ?? tharn;
-        var player = response.Player;
-        var contents = tharn.Equipment.AbilitySlots
-            .Where(slot => slot.Lock.IsUnLocked && slot.Lock.RequiredTharnLevel == tharn.Level)
-            .Select(BaseRewardContent? (slot) => new AbilitySlotRewardContent(slot.Id.Number, tharn.DbId, true))
-            .Concat(GetNew(tharn.Equipment.GetAllWeaponDetailsInStore(), EquipmentType.WeaponDetail,
-                detail => RewardParser.CreateWeaponDetailReward(
-                player, detail.TharnId.ItemId, detail.BlueprintId, detail.Lock.LockReason != LockReason.LockedByPurchase,
-                detail.Id.ItemId)))
-            .Concat(GetNew(tharn.Equipment.GetAllArmorDetailsInStore(), EquipmentType.ArmorDetail,
-                detail => RewardParser.CreateArmorDetailReward(
-                player, detail.TharnId.ItemId, detail.BlueprintId, detail.Lock.LockReason != LockReason.LockedByPurchase,
-                detail.Id.ItemId)))
-            .Concat(GetNew(tharn.Equipment.GetAllAbilitiesInStore(), EquipmentType.Ability, ability => RewardParser.CreateAbilityReward(
-                player, ability.TharnId.ItemId, ability.AbilityType)))
-            .OfType<BaseRewardContent>()
-            .ToList();
+        var slots = tharn.Equipment.AbilitySlots.Where(slot => slot.Lock.IsUnLocked && slot.Lock.RequiredTharnLevel == tharn.Level);
+        List<BaseRewardContent> contents = [.. slots.Select(slot => new AbilitySlotRewardContent(slot.Id.Number, tharn.DbId, true))];
+        foreach (var item in tharn.Equipment.GetAllItemsInStore().Where(item => item.Lock.RequiredTharnLevel == tharn.Level))
+        {
+            notifyHelper.NewEquipmentAccessData.AddEquipAccess(new(item.Id.ShopId!, tharn.Id.ItemId, item.Kind));
+            if (Create(response.Player, item, item.Lock.LockReason != LockReason.LockedByPurchase) is { } content) contents.Add(content);
+        }
+
         if (contents.Count == 0) return;
         Rewards.Enqueue(new RewardCollection(RewardOrigin.TharnUpgrade, "common.level.reached")
         {
             Contents = contents,
             HeaderLocalizationParams = ["@" + tharnDb.GetUi(tharn.DbId)?.DisplayName, NumericFormatExtension.Format(tharn.Level)],
         });
-
-        IEnumerable<BaseRewardContent?> GetNew<T>(IEnumerable<T> items, EquipmentType type, Func<T, BaseRewardContent?> create)
-            where T : EquipmentContentViewModel
-        {
-            foreach (var item in items.Where(item => item.Lock.RequiredTharnLevel == tharn.Level))
-            {
-                notifyHelper.NewEquipmentAccessData.AddEquipAccess(new(item.Id.ShopId!, tharn.Id.ItemId, type));
-                yield return create(item);
-            }
-        }
     }
 
-    public void AddNewWeaponDetailReward(IMetaData metaData, MetaResponse response, WeaponDetailViewModel detail)
-    {
-        if (!response.IsSuccess) return;
-        Add(RewardOrigin.WeaponPurchase, Complete, tharnDb.GetWeaponDetailSettings(detail.DbId)?.UiSettings?.DisplayName,
-            RewardParser.CreateWeaponDetailReward(response.Player, detail.TharnId.ItemId, detail.BlueprintId, true, detail.Id.ItemId));
-    }
+    public void AddNewWeaponDetailReward(IMetaData metaData, MetaResponse response, WeaponDetailViewModel detail) =>
+        AddBought(RewardOrigin.WeaponPurchase, response, detail);
 
-    public void AddNewArmorDetailReward(IMetaData metaData, MetaResponse response, ArmorDetailViewModel detail)
-    {
-        if (!response.IsSuccess) return;
-        Add(RewardOrigin.ArmorPurchase, Complete, tharnDb.GetArmorDetailSettings(detail.DbId)?.UiSettings?.DisplayName,
-            RewardParser.CreateArmorDetailReward(response.Player, detail.TharnId.ItemId, detail.BlueprintId, true, detail.Id.ItemId));
-    }
+    public void AddNewArmorDetailReward(IMetaData metaData, MetaResponse response, ArmorDetailViewModel detail) =>
+        AddBought(RewardOrigin.ArmorPurchase, response, detail);
 
-    public void AddNewAbilityReward(IMetaData metaData, MetaResponse response, AbilityViewModel ability)
-    {
-        if (!response.IsSuccess) return;
-        Add(RewardOrigin.AbilityPurchase, Complete, ((IItemUiDescription?)tharnDb.GetAbilitySettings(ability.DbId))?.DisplayName,
-            RewardParser.CreateAbilityReward(response.Player, ability.TharnId.ItemId, ability.AbilityType));
-    }
+    public void AddNewAbilityReward(IMetaData metaData, MetaResponse response, AbilityViewModel ability) =>
+        AddBought(RewardOrigin.AbilityPurchase, response, ability);
 
     public void AddDropTeamSlotReward(MetaResponse response, ContentSlotViewModel slot)
     {
@@ -89,6 +60,23 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
             Add(RewardOrigin.DropTeamSlotPurchase, RewardCollection.Congratulation, RewardCollection.YourReward,
                 new TharnSlotRewardContent(slot.Id));
         }
+    }
+
+    private static BaseRewardContent? Create(TharnPlayerSnapshot player, EquipmentContentViewModel item, bool isBought)
+    {
+        var (tharnId, blueprintId) = (item.TharnId.ItemId, item.Id.ShopId!);
+        return item.Kind switch
+        {
+            EquipmentType.WeaponDetail => RewardParser.CreateWeaponDetailReward(player, tharnId, blueprintId, isBought, item.Id.ItemId),
+            EquipmentType.ArmorDetail => RewardParser.CreateArmorDetailReward(player, tharnId, blueprintId, isBought, item.Id.ItemId),
+            _ => RewardParser.CreateAbilityReward(player, tharnId, blueprintId),
+        };
+    }
+
+    private void AddBought(RewardOrigin origin, MetaResponse response, EquipmentContentViewModel item)
+    {
+        if (response.IsSuccess)
+            Add(origin, Complete, tharnDb.FindDescription(item)?.DisplayName, Create(response.Player, item, isBought: true));
     }
 
     /// <param name="content">Null for something that the catalog does not know.</param>

@@ -4,10 +4,8 @@ using AbilityType = Tharn.Common.AbilityType;
 
 namespace Tharn.Content;
 
-public sealed class TharnAbilitySettings : IDbElement, IItemUiDescription
+public sealed class TharnAbilitySettings : DbElement, IItemUiDescription
 {
-    public int Id;
-    public string Name = "";
     public AbilitySettings? LogicSettings;
     public AbilityUiSettings? UiSettings;
 
@@ -16,18 +14,6 @@ public sealed class TharnAbilitySettings : IDbElement, IItemUiDescription
     public AbilitySettings? Logic => LogicSettings;
 
     public AbilityUiSettings? Ui => UiSettings;
-
-    int IDbElement.DbId
-    {
-        get => Id;
-        set => Id = value;
-    }
-
-    string IDbElement.DbName
-    {
-        get => Name;
-        set => Name = value;
-    }
 
     string IItemUiDescription.DisplayName => UiSettings!.Name;
 

@@ -2,11 +2,8 @@ using Engine;
 
 namespace Tharn.Content;
 
-public sealed class LeagueSettings : IDbElement
+public sealed class LeagueSettings : DbElement
 {
-    public int Id;
-    public string Name = "";
-
     /// <summary>The league's id in the catalog; no database is built over a league without one.</summary>
     public string MetaId = null!;
     public Sprite? BigIcon;
@@ -16,16 +13,4 @@ public sealed class LeagueSettings : IDbElement
 
     /// <summary>Which of the league window's styles it has.</summary>
     public int LeaguePopupGradColor;
-
-    int IDbElement.DbId
-    {
-        get => Id;
-        set => Id = value;
-    }
-
-    string IDbElement.DbName
-    {
-        get => Name;
-        set => Name = value;
-    }
 }

@@ -3,10 +3,8 @@ using Tharn.Sim.Rules;
 
 namespace Tharn.Content;
 
-public sealed class PerkSettings : IDbElement, IItemUiDescription
+public sealed class PerkSettings : DbElement, IItemUiDescription
 {
-    public int Id;
-    public string Name = "";
     public PerkLogicSettings? LogicSettings;
     public PerkUiSettings? UiSettings;
 
@@ -21,18 +19,6 @@ public sealed class PerkSettings : IDbElement, IItemUiDescription
     public Sprite? Icon => UiSettings!.Icon;
 
     public string Description => UiSettings!.Description;
-
-    int IDbElement.DbId
-    {
-        get => Id;
-        set => Id = value;
-    }
-
-    string IDbElement.DbName
-    {
-        get => Name;
-        set => Name = value;
-    }
 
     string IItemUiDescription.DisplayName => UiSettings!.Name;
 

@@ -3,10 +3,8 @@ using Engine;
 namespace Tharn.Content;
 
 /// <summary>A thing that an ability puts into the world.</summary>
-public sealed class SummonSettings : IDbElement
+public sealed class SummonSettings : DbElement
 {
-    public int Id;
-    public string Name = "";
     public SummonLogicSettings LogicSettings = new();
 
     public SummonType Type => LogicSettings.Type;
@@ -14,18 +12,6 @@ public sealed class SummonSettings : IDbElement
     public string PhysicsPrefabName => LogicSettings.PhysicsPrefabName;
 
     public string RenderPrefabName => LogicSettings.RenderPrefabName;
-
-    int IDbElement.DbId
-    {
-        get => Id;
-        set => Id = value;
-    }
-
-    string IDbElement.DbName
-    {
-        get => Name;
-        set => Name = value;
-    }
 }
 
 public sealed class SummonLogicSettings : Asset

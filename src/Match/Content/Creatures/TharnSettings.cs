@@ -3,10 +3,8 @@ using Engine;
 namespace Tharn.Content;
 
 /// <summary>One kind of creature: where each part of the program finds what it needs of it.</summary>
-public sealed class TharnSettings : IDbElement
+public sealed class TharnSettings : DbElement
 {
-    public int Id;
-    public string Name = "";
     public TharnLogicSettings? Logic;
     public TharnRenderSettings? Render;
     public TharnUiSettings? UiSettings;
@@ -19,18 +17,6 @@ public sealed class TharnSettings : IDbElement
     public TharnWeaponSettings? TharnWeaponSettings;
 
     public int TharnId => Id;
-
-    int IDbElement.DbId
-    {
-        get => Id;
-        set => Id = value;
-    }
-
-    string IDbElement.DbName
-    {
-        get => Name;
-        set => Name = value;
-    }
 }
 
 public sealed class TharnLogicSettings : Asset

@@ -50,23 +50,9 @@ public class ArmorRenderSettings : Asset
 public sealed class ArmorUiSettings : EquipmentUiSettings;
 
 /// <summary>A module for a creature's armour.</summary>
-public sealed class ArmorDetailSettings : EquipmentSettings<ArmorDetailUiSettings>, IDbElement
+public sealed class ArmorDetailSettings : DetailSettings<ArmorDetailUiSettings>
 {
-    public int DbId;
-    public string DbName = "";
     public ArmorRenderSettings? RenderSettings;
-
-    int IDbElement.DbId
-    {
-        get => DbId;
-        set => DbId = value;
-    }
-
-    string IDbElement.DbName
-    {
-        get => DbName;
-        set => DbName = value;
-    }
 }
 
 public sealed class ArmorDetailUiSettings : EquipmentUiSettings;

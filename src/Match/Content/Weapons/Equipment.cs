@@ -37,5 +37,25 @@ public abstract class EquipmentSettings<TUi>
     public IReadOnlyList<string> Stats => UiSettings!.Stats;
 }
 
+/// <summary>A module for a weapon or an armour.</summary>
+public abstract class DetailSettings<TUi> : EquipmentSettings<TUi>, IDbElement
+    where TUi : EquipmentUiSettings
+{
+    public int DbId;
+    public string DbName = "";
+
+    int IDbElement.DbId
+    {
+        get => DbId;
+        set => DbId = value;
+    }
+
+    string IDbElement.DbName
+    {
+        get => DbName;
+        set => DbName = value;
+    }
+}
+
 /// <summary>For a module that changes the whole look of its creature.</summary>
 public sealed class ArmorDetailRenderSettings : ArmorRenderSettings;

@@ -4,26 +4,12 @@ using Tharn.Settings.Weapons;
 namespace Tharn.Content.Weapon
 {
     /// <summary>A weapon as a thing of its own, as the catalog lists it.</summary>
-    public sealed class TharnWeaponSettings : IDbElement
+    public sealed class TharnWeaponSettings : DbElement
     {
-        public int Id;
-        public string Name = "";
         public WeaponLogicSettings? LogicSettings;
         public WeaponRenderSettings? RenderSettings;
         public WeaponUiSettings? UiSettings;
         public WeaponFxSettings? FxSettings;
-
-        int IDbElement.DbId
-        {
-            get => Id;
-            set => Id = value;
-        }
-
-        string IDbElement.DbName
-        {
-            get => Name;
-            set => Name = value;
-        }
     }
 }
 
