@@ -81,7 +81,7 @@ public sealed class NetworkModelTests : IDisposable
         Assert.Contains(_log.Lines, line => line.Text.EndsWith(" was aborted."));
     }
 
-    /// <summary>On a bad line the first state takes long, and so does the word that it has arrived, before which no other is sent.</summary>
+    /// <summary>On a bad line the first state takes long, and so does the word that it has arrived. Before that no other is sent.</summary>
     /// <param name="tick">Of the second state, 14 seconds after the first was sent.</param>
     [Theory]
     [InlineData(20 + (14 * GameState.Hz), true)]
