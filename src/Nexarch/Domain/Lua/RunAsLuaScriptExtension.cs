@@ -1,5 +1,6 @@
 using MoonSharp.Interpreter;
 using MoonSharp.Interpreter.Interop;
+using MoonSharp.Interpreter.Interop.BasicDescriptors;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 
@@ -29,7 +30,37 @@ public static class RunAsLuaScriptExtension
                 all.AddMember(name, member);
         }
 
+        foreach (var (name, member) in all.Members.Where(member => member.Value is OverloadedMethodMemberDescriptor).ToList())
+        {
+            all.RemoveMember(name);
+            all.AddMember(name, new OneAtATime((OverloadedMethodMemberDescriptor)member));
+        }
+
         UserData.RegisterType(all);
+    }
+
+    /// <summary>
+    /// The interpreter remembers which overload the last arguments chose, and lets threads read that while another one writes it. Without
+    /// this, players would get each other's overload for as long as the process lives.
+    /// </summary>
+    private sealed class OneAtATime(OverloadedMethodMemberDescriptor member) : IMemberDescriptor
+    {
+        public bool IsStatic => member.IsStatic;
+
+        public string Name => member.Name;
+
+        public MemberDescriptorAccess MemberAccess => member.MemberAccess;
+
+        public DynValue GetValue(Script script, object obj)
+        {
+            var call = member.GetCallback(script, obj);
+            return DynValue.NewCallback((context, arguments) =>
+            {
+                lock (member) return call(context, arguments);
+            });
+        }
+
+        public void SetValue(Script script, object obj, DynValue value) => member.SetValue(script, obj, value);
     }
 }
 
