@@ -218,6 +218,16 @@ public sealed class AdmissionTests : IDisposable
         Assert.All(_game.ClientManager.ConnectedClients, client => Assert.True(client is { IsBotControl: true, IsBotOwner: false }));
     }
 
+    [Fact]
+    public void WhoSendsTheBotAwayAndLosesTheLineAtOnceLeavesNoEmptySeat()
+    {
+        _lineUp.Expect("c");
+        for (var i = 0; i < 31 * TicksPerSecond && _game.ClientManager.NewClients.Count == 0; i++) Tick();
+        Connect("c").IsConnected = false;
+        Tick(TicksPerSecond);
+        Assert.Equal("c", Playing);
+    }
+
     /// <summary>As on a server that doesn't know the newest creature yet.</summary>
     [Theory]
     [InlineData(true)]
@@ -235,6 +245,83 @@ public sealed class AdmissionTests : IDisposable
         Tick(40 * TicksPerSecond);
         Assert.Contains("failed to add player 'c:c' to rulebook.", Assert.Single(_log.Errors));
         Assert.Equal(0, _game.ClientManager.Stats.TotalClientCount);
+    }
+
+    /// <summary>Players come, lose the line, quit and come again, some in the same second, others without ever getting in.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhateverPlayersAndLinesDoEverySeatIsPlayedAndOnlyTheirReturnMakesThemPresent(int seed)
+    {
+        const string Seats = "abc";
+        var random = new Random(seed);
+        var lines = new Dictionary<string, Guest>();
+        var sitting = new Dictionary<string, IConnectedClient>();
+        var quitters = new HashSet<string>();
+        var world = _game.CurrentGameState.WorldState;
+        foreach (var seat in Seats) _lineUp.Expect(seat.ToString());
+        for (var tick = 0; tick < 240 * TicksPerSecond; tick++)
+        {
+            foreach (var seat in Seats)
+            {
+                // About once in two seconds, and in bursts.
+                if (random.Next(tick / 200 % 2 == 0 ? 80 : 20) == 0) Act(seat.ToString());
+            }
+
+            Tick();
+            CheckSeats();
+        }
+
+        // In the end nobody is left.
+        foreach (var line in lines.Values) line.IsConnected = false;
+        Tick(20 * TicksPerSecond);
+        Assert.Equal(Seats, string.Concat(Playing.Order()));
+        Assert.All(_game.ClientManager.ConnectedClients, client => Assert.True(client.IsBotControl));
+
+        void Act(string id)
+        {
+            var line = lines.GetValueOrDefault(id);
+            switch (random.Next(6))
+            {
+                case 0 when line is { IsConnected: true }:
+                    (line.HasSaidGoodbye, line.IsConnected) = (true, false);
+                    if (world.Client.FindByAccount(id).Id != 0) quitters.Add(id);
+                    break;
+                case 1 or 2 when line is { IsConnected: true }:
+                    line.IsConnected = false;
+                    break;
+                case 3 when line is { IsConnected: true }:
+                    line.Confirms = line.IsInitialGameStateRequested = true;
+                    line.Confirm();
+                    break;
+                default:
+                    line = lines[id] = Connect(id);
+                    (line.Confirms, line.IsInitialGameStateRequested) = (random.Next(4) > 0, random.Next(4) > 0);
+                    if (random.Next(4) == 0) line.IsConnected = false;
+                    break;
+            }
+        }
+
+        void CheckSeats()
+        {
+            var clients = _game.ClientManager;
+            var all = new[] { clients.NewClients, clients.UnauthorizedClients, clients.PendingClients, clients.ConnectedClients };
+            Assert.Equal(all.Sum(list => list.Count), clients.Stats.TotalClientCount);
+            Assert.Equal(world.Client.Count, clients.ConnectedClients.Count);
+            foreach (var (entity, row) in world.Client)
+            {
+                var id = row.AccountId!;
+                var player = clients.ConnectedClients.Single(client => client.Id == id);
+                Assert.Equal(player.IsBotControl, row.IsBotControl);
+                Assert.True(player.IsBotControl || _time.UnscaledTime - player.LastActiveS < 10.1);
+                if (sitting.GetValueOrDefault(id) != player && !player.IsBotControl) quitters.Remove(id);
+                sitting[id] = player;
+                var avatar = world.Avatar[entity]!;
+                Assert.True(player is { IsBotControl: false, IsConnected: true } || avatar.GameLeaveTick >= 0);
+                Assert.Equal(quitters.Contains(id), avatar.HasSaidGoodbye);
+            }
+        }
     }
 
     private string Playing => string.Concat(_game.ClientManager.ConnectedClients.Select(client => client.Id));

@@ -25,7 +25,7 @@ internal sealed class Guest(ITime time, string id, string device) : IConnectedCl
     public string Name { get; set; } = id;
     public uint EntityId { get; set; }
     public bool WantsGameList => false;
-    public double LastActiveS { get; private set; }
+    public double LastActiveS { get; private set; } = time.UnscaledTime;
     public string DeviceId => device;
 
     public void Confirm() => RuleBookInfo.AckedVersion = _sent;

@@ -18,11 +18,13 @@ public sealed partial class GameClientManager
 
             _gameRuleBookVersion = needed;
             _pendingClients.RemoveAt(i);
+
+            // Whatever keeps this one out would keep out a bot as well, in each tick.
+            _teams.RemoveNotConnected(client.Id);
             try
             {
                 AddClientToGameState(gs, client);
-                _teams.RemoveNotConnected(client.Id);
-                _connectedClients.Add(client);
+                TakeSeat(client);
             }
             catch (Exception failure)
             {
@@ -46,12 +48,26 @@ public sealed partial class GameClientManager
         return true;
     }
 
+    /// <summary>Seats are never left, only taken over: so somebody always plays, however a player comes and goes.</summary>
+    private void TakeSeat(IConnectedClient client)
+    {
+        var seat = _connectedClients.FindIndex(other => other.Id == client.Id);
+        if (seat < 0)
+        {
+            _connectedClients.Add(client);
+            return;
+        }
+
+        Stats.Remove(_connectedClients[seat]);
+        _connectedClients[seat] = client;
+    }
+
     private void AddClientToGameState(GameState gs, IConnectedClient client)
     {
+        if (!client.IsBotControl) _knownClients[client.Id].HasSaidGoodbye = false;
         if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
         {
-            avatar.GameLeaveTick = -1;
-            avatar.HasSaidGoodbye = false;
+            if (!client.IsBotControl) (avatar.GameLeaveTick, avatar.HasSaidGoodbye) = (-1, false);
             var row = gs.WorldState.Client[client.EntityId]!;
             row.DeviceId = client.DeviceId;
             row.IsBotControl = client.IsBotControl;
@@ -101,14 +117,7 @@ public sealed partial class GameClientManager
         var client = list[index];
         if (IsConnected(client)) return client;
 
-        _knownClients[client.Id].HasSaidGoodbye |= client.HasSaidGoodbye;
-
-        // It stays until the player comes back through the door.
-        if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
-        {
-            if (avatar.GameLeaveTick < 0) avatar.GameLeaveTick = gs.Time;
-            avatar.HasSaidGoodbye |= client.HasSaidGoodbye;
-        }
+        NoteLeaving(gs, client);
 
         // Somebody who plays on without ever confirming the rule book would keep everybody else out.
         var silentS = _time.UnscaledTime - client.LastActiveS;
@@ -123,6 +132,16 @@ public sealed partial class GameClientManager
         return list[index] = bot;
     }
 
+    /// <summary>It stays noted until the player himself plays again.</summary>
+    private void NoteLeaving(GameState gs, IConnectedClient client)
+    {
+        if (!_knownClients.TryGetValue(client.Id, out var info)) return;
+        info.HasSaidGoodbye |= client.HasSaidGoodbye;
+        if (gs.WorldState.Avatar[info.EntityId] is not { } avatar) return;
+        if (avatar.GameLeaveTick < 0) avatar.GameLeaveTick = gs.Time;
+        avatar.HasSaidGoodbye |= client.HasSaidGoodbye;
+    }
+
     private bool IsConnected(IConnectedClient client) =>
         client.IsConnected && (HasConfirmed(client) || _time.UnscaledTime - client.RuleBookInfo.SendTimeS <= RulebookAckTimeoutS);
 
@@ -134,9 +153,6 @@ public sealed partial class GameClientManager
         {
             if (_time.UnscaledTime - profile.CreationTimeS < _replacement.ReplaceNotYetConnectedPlayerByBotAfterS) continue;
             if (IsConnecting(profile.PlayerId)) continue;
-
-            // One try: whatever keeps this bot out would keep out the next, in each tick.
-            _teams.RemoveNotConnected(profile.PlayerId);
             Connect(_botFactory.Create(profile.PlayerId, profile.Name, isBotOrigin: false));
             return;
         }

@@ -111,17 +111,19 @@ public sealed partial class GameClientManager : IGameClientManager
             return;
         }
 
-        foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_newClients, _unauthorizedClients, _pendingClients, _connectedClients])
+        foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_newClients, _unauthorizedClients, _pendingClients])
         {
             var index = list.FindIndex(other => other.Id == client.Id);
             if (index < 0) continue;
-            var seated = list[index];
+            var waiting = list[index];
             list.RemoveAt(index);
-            Stats.Remove(seated);
-            seated.Disconnect();
+            Stats.Remove(waiting);
+            waiting.Disconnect();
             break;
         }
 
+        // The player's old line ends, and keeps the seat until the new one plays: nobody knows yet whether it ever will.
+        _connectedClients.Find(other => other.Id == client.Id && !other.IsBotControl)?.Disconnect();
         Stats.Add(client);
         _newClients.Add(client);
     }
@@ -147,7 +149,7 @@ public sealed partial class GameClientManager : IGameClientManager
     public void PreTick(GameState gs)
     {
         if (Stats.PlayerCount > 0) _lastPlayerTimeS = _time.UnscaledTime;
-        UpdateNew();
+        UpdateNew(gs);
         UpdateUnauthorized(gs);
         UpdatePending(gs);
         UpdateConnected(gs);
@@ -211,7 +213,7 @@ public sealed partial class GameClientManager : IGameClientManager
         ? info.DeviceId
         : _newClients.Find(client => client.Id == playerId && client is { IsConnected: true, IsBotControl: false })?.DeviceId;
 
-    private void UpdateNew()
+    private void UpdateNew(GameState gs)
     {
         for (var i = 0; i < _newClients.Count; i++)
         {
@@ -220,6 +222,7 @@ public sealed partial class GameClientManager : IGameClientManager
             _newClients.RemoveAt(i--);
             if (!client.IsConnected)
             {
+                NoteLeaving(gs, client);
                 Stats.Remove(client);
                 continue;
             }
@@ -245,8 +248,7 @@ public sealed partial class GameClientManager : IGameClientManager
                 _knownClients.Add(client.Id, info = new ClientInfo { PlayerName = client.Name, TeamId = teamId });
             }
 
-            if (!client.IsBotControl) (info.DeviceId, info.HasSaidGoodbye) = (info.DeviceId ?? client.DeviceId, false);
-
+            if (!client.IsBotControl) info.DeviceId ??= client.DeviceId;
             _unauthorizedClients.Add(client);
         }
     }
@@ -268,7 +270,7 @@ public sealed partial class GameClientManager : IGameClientManager
             var client = _unauthorizedClients[i];
             if (!client.IsConnected)
             {
-                _knownClients[client.Id].HasSaidGoodbye |= client.HasSaidGoodbye;
+                NoteLeaving(gs, client);
                 _unauthorizedClients.RemoveAt(i--);
                 Stats.Remove(client);
                 continue;
@@ -339,7 +341,7 @@ public sealed partial class GameClientManager : IGameClientManager
 
         public double NextEntryS;
 
-        /// <summary>Until he comes back.</summary>
+        /// <summary>Until he plays again.</summary>
         public bool HasSaidGoodbye;
 
         /// <summary>This server's content lacks something that his creatures need, and the log says so already.</summary>
