@@ -1,5 +1,6 @@
 using System.Numerics;
 using Match.Testing;
+using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Sim;
@@ -39,7 +40,17 @@ public sealed class AbilityNumbersTests(ContentFixture content) : IClassFixture<
         Assert.InRange(hits[0].Tick, rules.FirstStageChargeTicks, rules.FirstStageChargeTicks + (GameState.Hz / 2));
     }
 
-    private (Tharn.Common.RuleBook.AbilityRules Rules, List<(int Tick, float Damage)> Hits) Use(AbilityDescription ability)
+    /// <summary>Its damage grows with each tick of the stage.</summary>
+    [Fact]
+    public void AChargeShorterThanATickHurtsNoMoreThanALongOne()
+    {
+        var charge = content.Catalog.Abilities.First(ability => ability.Name == "charge");
+        var (_, hits) = Use(charge, Bundles.Of(("abilityparameters/FirstStageS", 0.01)));
+        Assert.InRange(hits.Sum(hit => hit.Damage), 1, 10_000);
+    }
+
+    private (Tharn.Common.RuleBook.AbilityRules Rules, List<(int Tick, float Damage)> Hits) Use(
+        AbilityDescription ability, IReadonlyBundle? attributes = null)
     {
         using var match = new RulesMatch();
         Tharn.Common.RuleBook.Entity entity = null!;
@@ -47,7 +58,7 @@ public sealed class AbilityNumbersTests(ContentFixture content) : IClassFixture<
         {
             entity = match.Rules.CreateEntity();
             content.Content.TharnDb.GetAbilitySettings(ability.AbilityDbId)!.LogicSettings!
-                .FillRulebook(match.Rules, member, entity, member.DropTeamMember!.AvatarId, ability[1].Attributes);
+                .FillRulebook(match.Rules, member, entity, member.DropTeamMember!.AvatarId, attributes ?? ability[1].Attributes);
             var description = member.AddDropTeamAbilityDescriptions().Add();
             (description.MetaState, description.RulesId) = (AbilityMetaState.Active, entity.Id);
         });

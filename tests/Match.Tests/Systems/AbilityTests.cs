@@ -176,6 +176,7 @@ public sealed class AbilityTests : IDisposable
         Assert.True(AvatarHelpers.IsVisible(_match.State, enemy, self));
         _match.Tick(15);
         Assert.Equal(0, _match.Rows.Summon.Count);
+        Assert.DoesNotContain(_match.Rows.AimAssist.Values.ToArray(), aim => aim.TargetType == TargetType.Summon);
     }
 
     /// <summary>These kinds change their user. It walks ahead all the while, half a unit a tick without them.</summary>

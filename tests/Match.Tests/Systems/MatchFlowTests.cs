@@ -109,12 +109,13 @@ public sealed class MatchFlowTests
         cheats.ApplySpawnTeleport(self, 6 + 6 + 1 + 14);
         cheats.Kill(self, CheatKillCommandType.Enemies);
         cheats.Kill(99, CheatKillCommandType.Total);
+        cheats.ApplySpawnTeleport(98, 0);
         match.Tick();
         Assert.True(match.Rows.AvatarTokens[self]!.TokenCount >= 500);
         Assert.NotNull(match.Rows.CheatHaste[self]);
         Assert.Equal(match.World.Map!.Towers[0].Team2SpawnPoints[0].Position, match.Rows.CTransform[self]!.Position);
         Assert.Equal([enemy], match.Rows.Dead.Ids.ToArray());
-        Assert.Equal(["Can't find client with id: 99"], match.Errors);
+        Assert.Equal(["Can't find client with id: 99", "Can't find client with id: 98"], match.Errors);
 
         cheats.ApplyGameEnd(match.Team(1));
         match.Tick();

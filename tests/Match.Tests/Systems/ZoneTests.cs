@@ -36,11 +36,15 @@ public sealed class ZoneTests : IDisposable
         Assert.Equal((1u, 1u), (_match.Rows.AvatarStatistic[id]!.Deaths, _match.Rows.AvatarStatistic[id]!.KilledByEnvironment));
     }
 
-    [Fact]
-    public void ADamageZoneRisesAndSinksByItsTimes()
+    /// <param name="speed">A tick. It is rounded, and seldom ends exactly at a height.</param>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.0167f)]
+    public void ADamageZoneRisesAndSinksByItsTimes(float speed)
     {
         var zone = _match.Rows.DamageZone.CmpAt(0);
         var rules = _match.Rules.DamageZone.CmpAt(0);
+        rules.Speed = speed;
         _match.TickUntil(() => zone.isActive, rules.OnTimeInterval);
         Assert.Equal(rules.OnTimeInterval, _match.State.Time);
         _match.Tick(rules.OffTimeInterval - 1);

@@ -46,7 +46,7 @@ public sealed class AbilityRulesBuilder(TableSet ruleBook, IReadonlyBundle? meta
     public void AddLinearDamageOnHit(AbilityStage stage, float initialDamage, float finalDamage)
     {
         var stageTicks = stage == AbilityStage.FirstStage ? rules.FirstStageTicks : rules.SecondStageTicks;
-        AddLinearDamageOnHit(stage, initialDamage, finalDamage, (finalDamage - initialDamage) / stageTicks);
+        AddLinearDamageOnHit(stage, initialDamage, finalDamage, (finalDamage - initialDamage) / Math.Max(1, stageTicks));
     }
 
     /// <summary>An effect on the creature itself that begins with the stage.</summary>

@@ -28,5 +28,8 @@ public sealed class SummonBuilder : ISummonBuilder
         gs.WorldState.CTransform.Delete(summonId);
         gs.WorldState.TeamRef.Delete(summonId);
         gs.WorldState.Health.Delete(summonId);
+
+        // Its body has added that one.
+        gs.WorldState.AimAssist.Delete(summonId);
     }
 }

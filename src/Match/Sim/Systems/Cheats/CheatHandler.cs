@@ -26,6 +26,8 @@ public interface ICheatHandler : IBotValues
     void Kill(uint clientId, CheatKillCommandType type);
     void SetTokens(uint clientId, uint quantity);
     void ApplyHaste(uint clientId);
+
+    /// <summary>Also for what no client plays: whatever has a place can be moved.</summary>
     void ApplySpawnTeleport(uint clientId, int spawnIndex);
     void ApplyGameEnd(uint winnerTeamId);
 }
@@ -72,8 +74,10 @@ public sealed class CheatHandler(GameState gs) : ICheatHandler
         else gs.WorldState.CheatHaste.Delete(clientId);
     }
 
-    public void ApplySpawnTeleport(uint clientId, int spawnIndex) =>
-        gs.WorldState[clientId]!.AddCheatTeleport().SpawnPointIndex = spawnIndex;
+    public void ApplySpawnTeleport(uint clientId, int spawnIndex)
+    {
+        if (IsFound(gs.WorldState[clientId], clientId)) gs.WorldState[clientId]!.AddCheatTeleport().SpawnPointIndex = spawnIndex;
+    }
 
     public void ApplyGameEnd(uint winnerTeamId)
     {
@@ -87,9 +91,11 @@ public sealed class CheatHandler(GameState gs) : ICheatHandler
         }
     }
 
-    private bool IsClient(uint clientId)
+    private bool IsClient(uint clientId) => IsFound(gs.WorldState.Client[clientId], clientId);
+
+    private static bool IsFound(object? found, uint clientId)
     {
-        if (gs.WorldState.Client[clientId] is not null) return true;
+        if (found is not null) return true;
         Log.Error("Can't find client with id: " + clientId);
         return false;
     }

@@ -34,8 +34,11 @@ public sealed class DamageZonesMovingSystem(ITharnWorld world) : ExecutableSyste
     public static bool Move(DamageZone zone, Common.RuleBook.DamageZone rules)
     {
         var (target, speed) = zone.isActive ? (rules.SecondStateHeight, rules.Speed) : (rules.FirstStateHeight, -rules.Speed);
-        if (MathF.Abs(zone.Height - target) <= Close) return false;
-        zone.Height += speed;
+        var left = MathF.Abs(zone.Height - target);
+        if (left <= Close) return false;
+
+        // A speed is rounded, and seldom comes out exactly at the end.
+        zone.Height = left <= MathF.Abs(speed) ? target : zone.Height + speed;
         return true;
     }
 }
