@@ -1,3 +1,4 @@
+using Client.Startup;
 using Nexarch.Domain.Model.Purchases;
 using Session.Models;
 using Session.Preferences;
@@ -38,7 +39,7 @@ public sealed class PurchaseEvents(IAnalyticsService analytics, IPrefsDataProvid
                 ["buys_count"] = id.Length == 0 ? 0 : player.Profile.GetBuyCount(ProductId.ValueOf(id)),
             });
             // Who pays for the first time is of interest to those who advertise the game.
-            if (isFirst) analytics.SendMarketingEvent("npu");
+            if (isFirst) analytics.SendMarketingEvent("npu", OstrelService.ReadPurchase(product.Receipt) is not null);
         }
         catch (Exception exception)
         {

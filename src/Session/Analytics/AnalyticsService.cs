@@ -25,8 +25,11 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
     /// <summary>Sends what waits. Payments and the like don't wait.</summary>
     public Action? Flush { get; init; }
 
-    /// <summary>Each tells others of those who advertise the game. Without any, what they hear is an event like any other.</summary>
-    public IReadOnlyCollection<Action<string>> Marketing { get; init; } = [];
+    /// <summary>
+    /// Each tells others of those who advertise the game, with whether it can be proven. Without any, what they hear is an event like any
+    /// other.
+    /// </summary>
+    public IReadOnlyCollection<Action<string, bool>> Marketing { get; init; } = [];
 
     /// <summary>Takes a payment, and what was bought with it. Without it a payment is an event like any other.</summary>
     public Action<IReadOnlyDictionary<string, object?>, IReadOnlyDictionary<string, object?>>? Pay { get; init; }
@@ -41,10 +44,10 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
     void IServerAnalytics.SendEvent(string eventName, IReadOnlyDictionary<string, object?> parameters, string? userId) =>
         Write(eventName, parameters, flush: false);
 
-    public void SendMarketingEvent(string eventName)
+    public void SendMarketingEvent(string eventName, bool isProven = true)
     {
         if (Marketing.Count == 0) Write(eventName, new Dictionary<string, object>(), flush: false);
-        foreach (var tell in Marketing) Guard(() => tell(eventName));
+        foreach (var tell in Marketing) Guard(() => tell(eventName, isProven));
     }
 
     public void SendPaymentEvent(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties)

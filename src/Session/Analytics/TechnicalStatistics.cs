@@ -35,6 +35,10 @@ internal sealed class TechnicalStatistics
 
     public static TechnicalStatistics Growing(int capacity) => new(_ => capacity, isLooped: false);
 
+    /// <summary>
+    /// As many samples as a client with 30 frames a second has in that time, so that the figures of all clients stand on the same number. A
+    /// faster one's reach back less far.
+    /// </summary>
     public static TechnicalStatistics Looped(int seconds) =>
         new(figure => seconds * figure switch { Figure.FrameTime => 30, Figure.Ping => 2, _ => 20 }, isLooped: true);
 

@@ -23,7 +23,8 @@ public interface IAnalyticsService : IGameplayAnalytics
     /// <param name="mode">Of this installation; empty for the one that was told last.</param>
     void SendAppLaunchFunnelEvent(AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra);
 
-    void SendMarketingEvent(string eventName);
+    /// <param name="isProven">Whoever is paid for having brought the player hears nothing else.</param>
+    void SendMarketingEvent(string eventName, bool isProven = true);
 
     /// <summary>Payments are counted apart from what merely happens.</summary>
     /// <param name="payment">What the store says of it.</param>

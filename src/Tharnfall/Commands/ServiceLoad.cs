@@ -50,13 +50,13 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
             CreateMmClients = true,
             MmClientCount = arguments.Number("count", 9, 1, 1000),
             MmBotCreationTimeout = arguments.Number("interval", 100, about: "milliseconds between two newcomers") / 1000f,
-            MmBotsFinishGamesWithCheats = arguments.Flag("short-matches", "of 20 s, on servers of this machine that have --debug"),
+            MmBotsFinishGamesWithCheats = arguments.Flag("short-matches", "with --backend: of 20 s, on servers of this machine that have --debug"),
         };
-        return (new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port", "that of these servers") },
-            arguments.Text("authority", "FILE", "the backend's authority.pem, where the certificate is its own"),
-            arguments.Number("seconds", 0, about: "by default until the process is ended"),
+        return (new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port", "with --short-matches: that of these servers") },
+            arguments.Text("authority", "FILE", "with --backend: its authority.pem, where the certificate is its own"),
+            arguments.Number("seconds", 0, about: "with --backend: by default until the process is ended"),
             arguments.Text("report", "FILE", "writes what came of it, and ends"),
-            arguments.Text("players", "FOLDER", "keeps who they are, for the next time"));
+            arguments.Text("players", "FOLDER", "with --backend: keeps who they are, for the next time"));
     }
 
     /// <param name="seconds">0 to go on until somebody ends the process.</param>

@@ -193,8 +193,11 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
         Marketing =
         [
-            name => _phone.Attribution.SendEvent(name, new Dictionary<string, string>()),
-            name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
+            (name, isProven) =>
+            {
+                if (isProven) _phone.Attribution.SendEvent(name, new Dictionary<string, string>());
+            },
+            (name, _) => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
         ],
         Machine = new Dictionary<string, string>
         {

@@ -25,7 +25,8 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
     public void AMatchTellsWhoLeftAndWhatHeDidHimself()
     {
         DirezIrorodedGameStatistics? result = null;
-        using var match = new OnlineMatch(createGame: time => Create(time, statistics => result = statistics));
+        var events = new RecordedAnalytics();
+        using var match = new OnlineMatch(createGame: time => Create(time, statistics => result = statistics, analytics: events));
         var (faithful, quitter, killed) = (match.JoinAndWait("faithful"), match.JoinAndWait("quitter"), match.JoinAndWait("killed"));
         match.RunSeconds(20);
         quitter.Disconnect();
@@ -49,6 +50,8 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         Assert.Equal((0, 0, 0), (missing.KillsCount, missing.DamageToTharn, missing.CapturedTowersCount));
         Assert.DoesNotContain(missing.DropTeam!, creature => creature.Spawned);
         Assert.Contains(result.Players!, player => player.IsBot && player.DamageToTharn > 0);
+        var told = events["server/global_battle_finish"];
+        Assert.Equal((2, 1, 1), (told["bots_start"], told["team_1_bots_start"], told["team_2_bots_start"]));
         Assert.Empty(match.Errors);
 
         PlayerStatistics Find(string id) => result!.Players!.Single(player => player.PlayerId == id);
@@ -156,7 +159,7 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
     private static (GameLeaveReason Reason, int BotTime) Tell(PlayerStatistics player) => (player.LeaveReason, player.BotTime);
 
     private GameInstance Create(
-        ITime time, Action<DirezIrorodedGameStatistics> report, MatchMode mode = MatchMode.Conquest)
+        ITime time, Action<DirezIrorodedGameStatistics> report, MatchMode mode = MatchMode.Conquest, IServerAnalytics? analytics = null)
     {
         var catalog = content.Catalog;
         var kind = BotGeneratorConfig.Create(catalog).Strip("Bots").StarterAllyBotDefinitions[0];
@@ -164,7 +167,7 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         {
             ["match_MaxCombatDurationS"] = MatchS, ["match_ReplaceNotYetConnectedPlayerByBotAfterS"] = 5,
         };
-        var hosting = new MatchHosting("", IsLocal: false, new SilentAnalytics(), (_, _, statistics) => report(statistics))
+        var hosting = new MatchHosting("", IsLocal: false, analytics ?? new SilentAnalytics(), (_, _, statistics) => report(statistics))
         {
             Changes = settings.ToReadonly(),
         };
@@ -183,6 +186,14 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
 
         GameMemberBot Bot(int number) => new(new($"bot:{number}"), BotFactory.Create(catalog, kind, "Bot"), ReadonlyBundle.Empty);
     }
+
+    /// <summary>The last event of each name.</summary>
+    private sealed class RecordedAnalytics : Dictionary<string, IReadOnlyDictionary<string, object?>>, IServerAnalytics
+    {
+        public void SendEvent(string eventName, IReadOnlyDictionary<string, object?> parameters, string? userId = "") =>
+            this[eventName] = parameters;
+    }
+
     /// <summary>A match in which a bot has entered the fight for a player who never came.</summary>
     private sealed class EmptySeat : IDisposable
     {

@@ -57,7 +57,9 @@ public sealed partial class MetaMetricsService : IMetricsService
     public void Update(float deltaTime, GameState gameState)
     {
         if (_resultsSent) return;
-        _botsOnMatchStart ??= CountBots(gameState);
+
+        // They enter one by one, so that the first tick has seen only one of them.
+        _botsOnMatchStart ??= (CountBots(_teams.Teams[0]), CountBots(_teams.Teams[1]));
         if (gameState.WorldState.Match[SingletonUtils.EntityId]!.StateId < MatchState.PostCombat)
         {
             Guard(() => Collect(gameState));
@@ -267,7 +269,9 @@ public sealed partial class MetaMetricsService : IMetricsService
         gs.AnalyticsMetrics.Towers.Clear();
     }
 
-    private int BotsInLineUp => _teams.Teams.Sum(team => team.Members.Count(member => member.IsBotOrigin));
+    private int BotsInLineUp => _teams.Teams.Sum(CountBots);
+
+    private static int CountBots(MetaTeam team) => team.Members.Count(member => member.IsBotOrigin);
 
     private (int, int) CountBots(GameState gs) =>
         (MatchAnalyticsHelper.GetTeamBotsCount(Team1, gs), MatchAnalyticsHelper.GetTeamBotsCount(Team2, gs));
