@@ -1,6 +1,7 @@
 using Engine;
 using Match.Testing;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Gateway.Client.Domain.Model;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Meta;
@@ -56,6 +57,29 @@ public sealed class PlayedMatchTests(ContentFixture content) : IClassFixture<Con
         using var again = Start(service, installation);
         again.Until(() => again.State == ApplicationState.Idle);
         Assert.Equal((soft, 1), (Soft(again), again.Meta.GamesCount));
+    }
+
+    /// <summary>Left to itself, the matchmaker keeps most maps for those who have played a while.</summary>
+    [Fact]
+    public void ANewcomerWhoNamesAMapPlaysThere()
+    {
+        using var service = new TestService();
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        var maps = player.Meta.Catalog.Maps;
+        Assert.Contains(maps, map => map.RequiredGamesCount > 0);
+        foreach (var map in maps)
+        {
+            var match = Assert.IsType<LocalGameFoundResult>(player.Wait(player.Meta.FindGameAsync(TimeSpan.Zero, map.Id.Value)));
+            Assert.Equal(map.Id.Value, match.Attributes["map"].AsString());
+            player.Wait(CallOff());
+        }
+
+        async Task<bool> CallOff()
+        {
+            await player.Meta.StopFindingGameAsync();
+            return true;
+        }
     }
 
     private static int Soft(TestPlayer player) => player.Meta.LatestPlayerSnapshot!.Wallet[TharnCurrency.Soft];

@@ -162,10 +162,10 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         var choice = new OneOf<MapId>();
         foreach (var map in known.Count > 0 ? known : catalog.Maps) choice.Add(map.Weight, map.Id);
 
-        // A lone player may say where to play.
+        // A lone player may say where to play, also before he would come there by himself.
         return players.Count == 1
             && players[0].Attributes.GetStringOptional(MatchmakingAttributes.MapPreference).TryGetValue(out var wanted)
-            && known.Exists(map => map.Id == MapId.ValueOf(wanted))
+            && catalog.Maps.Any(map => map.Id == MapId.ValueOf(wanted))
             ? MapId.ValueOf(wanted)
             : choice.Get().GetOrThrow(() => new TharnException("The catalog has no map"));
     }

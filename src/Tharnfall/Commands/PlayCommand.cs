@@ -27,6 +27,8 @@ public static class PlayCommand
         // As a debug build the game has its network overlay and the testers' panel.
         Device.IsDebugBuild = arguments.Flag("debug") || options.HasLauncher;
         arguments.End();
+        if (options is { Map: not null, ServerAddress: not null })
+            throw new UsageException("A game server chooses the map itself: --map and --connect don't go together.");
 
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         // What failed while nobody waited for it would be known to nobody.
@@ -82,7 +84,7 @@ public static class PlayCommand
             ContentAddress = arguments.Text("content", "ADDRESS"),
             PlayerName = arguments.Text("name") ?? "",
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
-            Map = arguments.Text("map", "MAP"),
+            Map = arguments.Text("map", "MAP", "where no other people play along"),
             Mode = arguments.Mode() ?? MatchMode.Conquest,
             Creature = arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
             Seconds = arguments.Number("seconds", 0, 0, 3600),

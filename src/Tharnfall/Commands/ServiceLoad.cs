@@ -50,9 +50,11 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
             CreateMmClients = true,
             MmClientCount = arguments.Number("count", 9, 1, 1000),
             MmBotCreationTimeout = arguments.Number("interval", 100, about: "milliseconds between two newcomers") / 1000f,
-            MmBotsFinishGamesWithCheats = arguments.Flag("short-matches", "with --backend: of 20 s, on servers of this machine that have --debug"),
+            MmBotsFinishGamesWithCheats = arguments.Flag(
+                "short-matches", "with --backend: of 20 s, on servers of this machine that have --debug"),
         };
-        return (new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port", "with --short-matches: that of these servers") },
+        var httpPort = ServerCommand.ReadPort(arguments, "http-port", "with --short-matches: that of these servers");
+        return (new StartupOptions("bots", app) { HttpPort = httpPort },
             arguments.Text("authority", "FILE", "with --backend: its authority.pem, where the certificate is its own"),
             arguments.Number("seconds", 0, about: "with --backend: by default until the process is ended"),
             arguments.Text("report", "FILE", "writes what came of it, and ends"),
