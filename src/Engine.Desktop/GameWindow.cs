@@ -123,7 +123,7 @@ public sealed class GameWindow : IDisposable
     {
         _begun = _runtime.Clock.RealTime;
         _input.Poll();
-        if (Raylib.WindowShouldClose()) _runtime.Quit();
+        if (Raylib.WindowShouldClose()) _runtime.Close();
         FollowSize();
         _runtime.SetPaused(Raylib.IsWindowMinimized());
         if (!TakesInput) return;

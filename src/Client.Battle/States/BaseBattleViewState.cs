@@ -18,10 +18,11 @@ namespace Client.Battle;
 public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 {
     private bool _initialized;
-    private bool _isConnected = true;
     private BaseBattleViewState? _successor;
 
     public abstract BattleState State { get; }
+
+    public bool IsConnected { get; private set; } = true;
 
     protected BattleStateArgs Args => args;
 
@@ -89,8 +90,8 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             return;
         }
 
-        _isConnected = applicationModel.State == ApplicationState.InGame;
-        if (!_isConnected)
+        IsConnected = applicationModel.State == ApplicationState.InGame;
+        if (!IsConnected)
         {
             // The player needs the pointer for the answer.
             Input.WantsMouseCaptured = false;
@@ -107,6 +108,12 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
         if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
             SetNewState(Factory.CreateResultState());
+    }
+
+    public void AskToLeave(IApplicationModel applicationModel)
+    {
+        Windows.LeaveMatchPopup.SetData(IsEliminated(applicationModel));
+        Windows.LeaveMatchPopup.Show();
     }
 
     protected static bool IsFirstBattle(IApplicationModel model) => model.MetaData is { GamesCount: 0 };
@@ -139,16 +146,10 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     /// <summary>The back key. Where nothing else lies under the state, it opens the settings, and with them the way out.</summary>
     protected virtual void GoBack() => Windows.SettingsWindow.Show();
 
-    protected void AskToLeave(IApplicationModel applicationModel)
-    {
-        Windows.LeaveMatchPopup.SetData(IsEliminated(applicationModel));
-        Windows.LeaveMatchPopup.Show();
-    }
-
     /// <summary>While the match is lost nothing goes back: a change of state would hide the popup that waits for an answer.</summary>
     private void OnBackKey()
     {
         WindowActionsStack.AddAction(OnBackKey);
-        if (_isConnected) GoBack();
+        if (IsConnected) GoBack();
     }
 }

@@ -3,6 +3,7 @@ using Client.Screens;
 using Client.Sound;
 using Client.Startup;
 using Client.View;
+using Engine;
 using Session.Models;
 using Tharn.Common.Logger;
 using Tharn.Net.Gameplay;
@@ -23,6 +24,9 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
     private IBattleState? _currentState;
     private long _technicalStatisticSendTime;
     private int _currentPeriod;
+
+    /// <summary>The player has closed the window: he is asked as if he left, and if he does, the program ends with the match.</summary>
+    private bool _isClosing;
 
     /// <param name="updatersFactory">Makes what a match is seen with.</param>
     /// <param name="createPremium">Makes what sells premium after a match, where there is a store.</param>
@@ -91,13 +95,19 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         AudioWrapper.StartMusic(MusicThemeType.Battle);
         UiAnalyticsService.SetScreenName("battle_hud");
         WindowActionsStack.ClearAll();
+        Runtime.Current.AsksBeforeClosing = AskBeforeClosing;
         SetNewState(_factory.CreateTharnSelectingState());
         // The match that begins is not counted yet.
         if (applicationModel.MetaData?.GamesCount is (1 or 4) and var count) analytics?.SendMarketingEvent($"battle_count_{count + 1}");
     }
 
-    protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>
+    protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        // Another state of the match hides the question, and it comes back until there is an answer.
+        if (_isClosing && !Windows.LeaveMatchPopup.IsShown) (_currentState as BaseBattleViewState)?.AskToLeave(applicationModel);
         _currentState?.OnPreModelUpdate(modelOperations, applicationModel);
+        _isClosing &= Windows.LeaveMatchPopup.IsShown || _currentState is DisposingState;
+    }
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
@@ -108,6 +118,12 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         if (confirmed || skipTheRest) return;
         if (_currentState.State == BattleState.Disposed)
         {
+            if (_isClosing)
+            {
+                Runtime.Current.Quit();
+                return;
+            }
+
             var (factory, isIdle) = (ViewArgs.ViewStateFactory!, applicationModel.State == ApplicationState.Idle);
             SetNewState(isIdle ? factory.CreateLobbyLoadingViewState() : factory.CreateMetaConnectingViewState());
         }
@@ -120,8 +136,15 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 
     protected override void OnExitDerived()
     {
+        Runtime.Current.AsksBeforeClosing = null;
         _battleUpdaters?.Dispose();
         // The next battle needs a whole map, even if it is the same.
         ViewArgs.World3DView?.UnloadWorld();
+    }
+    /// <summary>Who closes the window while he is asked means it. Without a line to the match he leaves nobody alone.</summary>
+    private bool AskBeforeClosing()
+    {
+        if (_isClosing || Windows.LeaveMatchPopup.IsShown || _currentState is not BaseBattleViewState { IsConnected: true }) return false;
+        return _isClosing = true;
     }
 }

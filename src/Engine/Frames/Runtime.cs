@@ -99,6 +99,9 @@ public sealed class Runtime : IDisposable
 
     public bool IsQuitting { get; private set; }
 
+    /// <summary>Set where a closed window costs the player something. True where he is asked first.</summary>
+    public Func<bool>? AsksBeforeClosing { get; set; }
+
     /// <summary>Somebody looks at this runtime: what only moves for the eye moves.</summary>
     public bool IsDrawn { get; set; }
 
@@ -173,6 +176,12 @@ public sealed class Runtime : IDisposable
         if (IsPaused == isPaused) return;
         IsPaused = isPaused;
         Tell(isPaused ? Engine.Step.Paused : Engine.Step.Resumed);
+    }
+
+    /// <summary>The player closes the window.</summary>
+    public void Close()
+    {
+        if (AsksBeforeClosing?.Invoke() != true) Quit();
     }
 
     /// <summary>Tells every component that the program ends, and lets <see cref="Run"/> return.</summary>

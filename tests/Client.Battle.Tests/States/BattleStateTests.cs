@@ -104,6 +104,42 @@ public sealed class BattleStateTests : IDisposable
         Assert.True(_match.HasLeft);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoClosesTheWindowIsAskedAsIfHeLeft(bool closesAgain)
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        Close();
+        Assert.True(_match.IsShown<ILeaveMatchPopup>());
+        _match.Step(() => _match.Screen<ILeaveMatchPopup>().Close.Set());
+        Assert.False(_match.IsShown<ILeaveMatchPopup>());
+
+        // Whatever happens meanwhile, the question waits for an answer.
+        Close();
+        Die();
+        Assert.Equal((true, false), (_match.IsShown<ILeaveMatchPopup>(), Runtime.Current.IsQuitting));
+        if (closesAgain) Close();
+        else _match.Step(() => _match.Screen<ILeaveMatchPopup>().Leave.Set());
+        Assert.True(Runtime.Current.IsQuitting);
+        Assert.Equal(closesAgain, _match.Gameplay.State != GameplayModelState.Idle);
+
+        void Close() => _match.Step(Runtime.Current.Close);
+    }
+
+    [Fact]
+    public void WhoClosesTheWindowAfterAMatchIsNotAsked()
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        _match.Fight.State.WorldState.Match[SingletonUtils.EntityId]!.StateId = MatchState.PostCombat;
+        _match.Step();
+        Assert.Equal("Battle to Result", _match.Switches.Last());
+        _match.Step(Runtime.Current.Close);
+        Assert.True(Runtime.Current.IsQuitting);
+    }
+
     [Fact]
     public void WhoLetsTheTableGoOnlyThenStaysInThePauseThatHeOpenedMeanwhile()
     {
