@@ -36,6 +36,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly SignedInModel _model;
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
+    private readonly IWindowsStack _windows;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
     private readonly int _framesToAnswer;
     private int _awaitedFrames;
@@ -86,6 +87,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
             FurtherServices = [_meta, new TestPurchase(_meta), notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
         };
+        _windows = args.WindowsStack;
         args.ViewStateFactory = new ViewStateFactory(
             args, (slot, movesCamera) => new Example.Lobby(args, slot, movesCamera), () => throw new NotSupportedException());
         _view = new ApplicationView(() => args.ViewStateFactory.CreateLobbyViewState(null, false), args);
@@ -99,7 +101,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     public bool IsHome => _view.Execute is LobbyViewState && Shown is ["LobbyWindow", "MetaUpBarWindow"];
 
     /// <summary>The place, and the screens that are seen there.</summary>
-    public string Sight => $"{_view.Execute.GetType().Name}: {string.Join(", ", Shown)}";
+    public string Sight => $"{Place}: {string.Join(", ", Shown)}";
+
+    public string Place => _view.Execute.GetType().Name;
 
     /// <summary>The screens that are seen, from the lowest to the one on top.</summary>
     public string[] Shown =>
@@ -124,6 +128,14 @@ internal sealed class Visitor : IUpdatable, IDisposable
         for (; seconds > 0.001; seconds -= FrameSeconds) Frame();
     }
 
+    /// <summary>Hides all that is seen for a while, as rewards do.</summary>
+    public void Cover(double seconds)
+    {
+        _windows.HideAll();
+        Wait(seconds);
+        _windows.ShowAllActive();
+    }
+
     public void Press(Key key)
     {
         _runtime.Input.SetKey(key, true);
@@ -136,6 +148,16 @@ internal sealed class Visitor : IUpdatable, IDisposable
     {
         _runtime.Input.MoveMouse(point, default);
         Press(Key.MouseLeft);
+    }
+
+    /// <summary>Both in one frame.</summary>
+    public void ClickWithBackKey(Vector2 point)
+    {
+        _runtime.Input.MoveMouse(point, default);
+        _runtime.Input.SetKey(Key.MouseLeft, true);
+        Frame();
+        _runtime.Input.SetKey(Key.MouseLeft, false);
+        Press(Key.Escape);
     }
 
     /// <summary>What a click would reach, by path and name; of the cells of a list only the first.</summary>

@@ -41,6 +41,46 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 
+    /// <summary>One place opens, whichever: two would lie over one another.</summary>
+    [Fact]
+    public void AButtonAndTheBackKeyInOneFrameLockNobodyIn()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        PressAll(visitor, static _ => { }, alsoWithBackKey: true);
+        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    [Fact]
+    public void WhatIsCoveredAsItOpensCanBePressedWhenItComesBack()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        var dead = new List<string>();
+        GoHome(visitor);
+        visitor.Wait(5);
+        foreach (var (way, place) in visitor.FindButtons().Where(static button => !LeadsAway(button.Key)).ToList())
+        {
+            var (there, home) = Visit(isCovered: false);
+            var (thereAfterwards, homeAfterwards) = Visit(isCovered: true);
+            dead.AddRange(there.Except(thereAfterwards).Select(button => $"{button} after {way}"));
+            dead.AddRange(home.Except(homeAfterwards).Select(button => $"{button} on the way back from {way}"));
+
+            (List<string> There, List<string> Home) Visit(bool isCovered) =>
+                (Open(() => visitor.Click(place), isCovered), Open(() => GoHome(visitor, seconds: 0.05), isCovered));
+        }
+
+        Assert.Equal("", string.Join('\n', dead));
+
+        List<string> Open(Action press, bool isCovered)
+        {
+            var before = visitor.Sight;
+            press();
+            for (var frame = 0; frame < 20 && visitor.Sight == before; frame++) visitor.Wait(0.05);
+            if (isCovered) visitor.Cover(0.5);
+            visitor.Wait(5);
+            return [.. visitor.FindButtons().Keys];
+        }
+    }
+
     /// <summary>A menu, a list or a note goes before the screen that it belongs to.</summary>
     [Theory]
     [InlineData("Battle/Squad")]
@@ -85,8 +125,10 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <param name="look">After each press, which it is told.</param>
-    private void PressAll(Visitor visitor, Action<string> look)
+    /// <param name="alsoWithBackKey">Each button is pressed together with it before it is pressed alone.</param>
+    private void PressAll(Visitor visitor, Action<string> look, bool alsoWithBackKey = false)
     {
+        var pressedWithBackKey = new HashSet<(string, string)>();
         var map = new PressMap(_random);
         GoHome(visitor);
         var clicks = 0;
@@ -103,6 +145,14 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
             idle = 0;
             _walk.Add(chosen);
+            if (alsoWithBackKey && pressedWithBackKey.Add((visitor.Place, chosen)))
+            {
+                visitor.ClickWithBackKey(buttons[chosen]);
+                visitor.Wait(1.5);
+                GoHome(visitor);
+                continue;
+            }
+
             var before = visitor.Shown;
             visitor.Click(buttons[chosen]);
             CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
@@ -125,7 +175,8 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
     internal static bool LeadsAway(string button) => Away.Any(button.EndsWith);
 
-    private void GoHome(Visitor visitor)
+    /// <param name="seconds">Between two presses.</param>
+    private void GoHome(Visitor visitor, double seconds = 0.3)
     {
         var seen = new List<string>();
         for (var press = 0; !visitor.IsHome; press++)
@@ -134,7 +185,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
             Assert.True(press < MostPresses, $"Locked in after {string.Join(" > ", _walk)}:\n{string.Join('\n', seen.Distinct())}");
             visitor.Press(Key.Escape);
             // At first he does not wait for answers.
-            visitor.Wait(press < MostPresses / 2 ? 0.3 : 3);
+            visitor.Wait(press < MostPresses / 2 ? seconds : 3);
         }
 
         _walk.Clear();
