@@ -40,6 +40,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
     private readonly int _framesToAnswer;
     private int _awaitedFrames;
+    private string[]? _uncovered;
 
     /// <param name="framesToAnswer">The backend takes so long.</param>
     /// <param name="language">He reads it.</param>
@@ -128,12 +129,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
         for (; seconds > 0.001; seconds -= FrameSeconds) Frame();
     }
 
-    /// <summary>Hides all that is seen for a while, as rewards do.</summary>
-    public void Cover(double seconds)
+    /// <summary>Hides all that is seen as soon as something opens, in its very first frame. Rewards do so.</summary>
+    public void CoverNext() => _uncovered = Shown;
+
+    public void Uncover()
     {
-        _windows.HideAll();
-        Wait(seconds);
-        _windows.ShowAllActive();
+        if (_uncovered is null) _windows.ShowAllActive();
+        _uncovered = null;
     }
 
     public void Press(Key key)
@@ -178,6 +180,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     {
         _view.Execute.OnPreModelUpdate(_operations, _model);
         _view.Execute.OnPostModelUpdate(_model);
+        if (_uncovered is null || Shown.SequenceEqual(_uncovered)) return;
+        _uncovered = null;
+        _windows.HideAll();
     }
 
     void IUpdatable.OnQuit()

@@ -50,33 +50,34 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 
+    /// <summary>Rewards may cover a place in its very first frame.</summary>
     [Fact]
-    public void WhatIsCoveredAsItOpensCanBePressedWhenItComesBack()
+    public void APlaceThatIsCoveredAsItOpensCanBePressedAfterwards()
     {
         using var visitor = new Visitor(framesToAnswer: 0);
-        var dead = new List<string>();
-        GoHome(visitor);
-        visitor.Wait(5);
-        foreach (var (way, place) in visitor.FindButtons().Where(static button => !LeadsAway(button.Key)).ToList())
+        SettleAtHome(visitor);
+        var (lobby, home, dead) = (visitor.Place, visitor.FindButtons(), new List<string>());
+        foreach (var (way, point) in home.Where(static button => !LeadsAway(button.Key)))
         {
-            var (there, home) = Visit(isCovered: false);
-            var (thereAfterwards, homeAfterwards) = Visit(isCovered: true);
-            dead.AddRange(there.Except(thereAfterwards).Select(button => $"{button} after {way}"));
-            dead.AddRange(home.Except(homeAfterwards).Select(button => $"{button} on the way back from {way}"));
-
-            (List<string> There, List<string> Home) Visit(bool isCovered) =>
-                (Open(() => visitor.Click(place), isCovered), Open(() => GoHome(visitor, seconds: 0.05), isCovered));
+            var expected = Open(() => visitor.Click(point), isCovered: false);
+            var isPlace = visitor.Place != lobby;
+            SettleAtHome(visitor);
+            if (!isPlace) continue;
+            dead.AddRange(expected.Except(Open(() => visitor.Click(point), isCovered: true)));
+            Open(() => visitor.Press(Key.Escape), isCovered: true);
+            SettleAtHome(visitor);
+            dead.AddRange(home.Keys.Except(visitor.FindButtons().Keys).Select(button => $"{button} on the way back from {way}"));
         }
 
-        Assert.Equal("", string.Join('\n', dead));
+        Assert.True(dead.Count == 0, string.Join('\n', dead));
 
         List<string> Open(Action press, bool isCovered)
         {
-            var before = visitor.Sight;
+            if (isCovered) visitor.CoverNext();
             press();
-            for (var frame = 0; frame < 20 && visitor.Sight == before; frame++) visitor.Wait(0.05);
-            if (isCovered) visitor.Cover(0.5);
-            visitor.Wait(5);
+            visitor.Wait(0.5);
+            if (isCovered) visitor.Uncover();
+            visitor.Wait(3);
             return [.. visitor.FindButtons().Keys];
         }
     }
@@ -89,13 +90,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     public void OneBackKeyClosesOneThing(params string[] way)
     {
         using var visitor = new Visitor(framesToAnswer: 0);
-        do
-        {
-            GoHome(visitor);
-            visitor.Wait(3);
-        }
-        while (!visitor.IsHome);
-
+        SettleAtHome(visitor);
         var before = (visitor.Sight, visitor.Texts.Count());
         foreach (var button in way)
         {
@@ -175,8 +170,18 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
     internal static bool LeadsAway(string button) => Away.Any(button.EndsWith);
 
-    /// <param name="seconds">Between two presses.</param>
-    private void GoHome(Visitor visitor, double seconds = 0.3)
+    /// <summary>Until nothing opens there any more by itself.</summary>
+    private void SettleAtHome(Visitor visitor)
+    {
+        do
+        {
+            GoHome(visitor);
+            visitor.Wait(3);
+        }
+        while (!visitor.IsHome);
+    }
+
+    private void GoHome(Visitor visitor)
     {
         var seen = new List<string>();
         for (var press = 0; !visitor.IsHome; press++)
@@ -185,7 +190,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
             Assert.True(press < MostPresses, $"Locked in after {string.Join(" > ", _walk)}:\n{string.Join('\n', seen.Distinct())}");
             visitor.Press(Key.Escape);
             // At first he does not wait for answers.
-            visitor.Wait(press < MostPresses / 2 ? seconds : 3);
+            visitor.Wait(press < MostPresses / 2 ? 0.3 : 3);
         }
 
         _walk.Clear();
