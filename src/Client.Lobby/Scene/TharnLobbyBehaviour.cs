@@ -185,7 +185,6 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
 
     protected override void OnDisabled() => _rotation.Kill(complete: true);
 
-    /// <summary>Null for none.</summary>
     private void SetSwitches(LobbyTharnFx fx)
     {
         if (_fxAnimator is null) return;
@@ -196,6 +195,7 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         }
     }
 
+    /// <summary>Null for none.</summary>
     private static string? NameOf(LobbyTharnFx fx) => fx switch
     {
         LobbyTharnFx.PlayAfterBuy => "AfterBuy",

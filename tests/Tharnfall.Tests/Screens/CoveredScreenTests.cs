@@ -7,7 +7,8 @@ namespace Tharnfall.Tests;
 /// <summary>Whatever covers a screen for a while: it comes back as if nothing had, and all of it can be pressed.</summary>
 public sealed class CoveredScreenTests
 {
-    private const double Length = 6;
+    /// <summary>Seconds. A countdown that stands still under the cover shows the same number then.</summary>
+    private const double Length = 6.7;
 
     private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
 
