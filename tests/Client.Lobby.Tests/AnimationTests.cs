@@ -1,5 +1,6 @@
 using Client.Kit;
 using Client.Testing;
+using Client.View;
 using Engine;
 
 namespace Client.Lobby.Tests;
@@ -56,6 +57,42 @@ public sealed class AnimationTests : IDisposable
             happening();
             for (var frame = 0; frame < 10; frame++) _fixture.Runtime.Step(0.02);
             return toggle.Transform.LocalScale.X;
+        }
+    }
+
+    /// <summary>In the very frame in which it begins, as when two things happen at once, or in the middle of it.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.15)]
+    public void WhatIsCoveredOnItsWayHasArrivedWhenItComesBack(double moment)
+    {
+        var happened = new List<string>();
+        var banner = Cover<OfferBannerAnimation>(banner => banner.Hide());
+        Cover<QuestAnimation>(quest => quest.Hide(() => happened.Add("the quest has left")));
+        var league = Cover<LobbyLeagueWidget>(league =>
+        {
+            league.SetDefault(0.9f, 1190, null);
+            league.Up = true;
+            league.LeagueUpdate(0.9f, 0.15f, 1210, null);
+        });
+        var container = Cover<GachaKeyContainerAnimation>(container => container.OpenContainer([], () => happened.Add("the container is open")));
+
+        Assert.False(banner.SceneObject.Active);
+        Assert.Equal(["the quest has left", "the container is open"], happened);
+        Assert.Contains(league.GetComponentsInChildren<Slider>(), static bar => MathF.Abs(bar.Value - 0.15f) < 0.01f);
+        Assert.False(container.IsOpening);
+        Assert.Empty(_fixture.Errors);
+
+        T Cover<T>(Action<T> begin) where T : Component
+        {
+            var screen = new SceneObject("Screen", _fixture.UiRoot.Transform);
+            var part = BareTemplates.Make(typeof(T)).Instantiate(screen.Transform).GetComponent<T>()!;
+            begin(part);
+            for (var time = 0.0; time < moment; time += 0.05) _fixture.Runtime.Step(0.05);
+            screen.Active = false;
+            _fixture.Runtime.Step(0.05);
+            screen.Active = true;
+            return part;
         }
     }
 

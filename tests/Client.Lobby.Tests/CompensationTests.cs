@@ -20,7 +20,7 @@ public sealed class CompensationTests
         var text = CompensationUtils.GenerateCompensationList(meta, names, """
             { "Weapons": {}, "Armors": {},
               "Perks": { "1": [{ "DbId": 3, "Level": 2, "Currency": "soft", "Amount": 70 }], "2": [{ "DbId": 3, "Level": null, "Currency": "beta_showcase_shard", "Amount": 5 }] },
-              "Gems": [{ "Kind": 2, "Size": 3, "Count": 4, "Currency": "tin", "Amount": 9 }] }
+              "Gems": [{ "Kind": 2, "Size": 3, "Count": 4, "Currency": "tin", "Amount": 9 }, { "Kind": 2, "Size": 4, "Count": 1, "Currency": "", "Amount": 9 }] }
             """);
 
         Assert.Equal(
@@ -32,6 +32,7 @@ public sealed class CompensationTests
             steady <sprite=9> common.level.plain <sprite=8> <sprite=4> 70
 
             factionsnews.compensation.charges<alpha=#8c>
+            gem.green <sprite=9> shards.count <sprite=8> 
             gem.green <sprite=9> shards.count <sprite=8> 
 
             """,

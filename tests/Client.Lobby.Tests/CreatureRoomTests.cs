@@ -218,6 +218,19 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Equal(isStageLeft, ((WatchedScreen)(object)stage).Told.ContainsKey(nameof(IProfile3DView.DisableView)));
     }
 
+    /// <summary>As when the leader of a squad presses "Play" while somebody still looks at his reward.</summary>
+    [Fact]
+    public void NoStageIsLeftBehindHoweverAPlaceIsLeft()
+    {
+        var stage = WatchedScreen.Create<IProfile3DView>();
+        ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
+        using var quests = new PlaceFixture<QuestsViewState>(
+            new Tharn.Meta.Tests.TestCatalog(), static args => new QuestsViewState(args), stage: stage);
+        Assert.DoesNotContain(nameof(IProfile3DView.DisableView), ((WatchedScreen)(object)stage).Told.Keys);
+        quests.Return(static args => new QuestsViewState(args));
+        Assert.Contains(nameof(IProfile3DView.DisableView), ((WatchedScreen)(object)stage).Told.Keys);
+    }
+
     /// <summary>Who buys for a slot in which somebody stands is told who had to go.</summary>
     [Fact]
     public void ABoughtCreatureSaysWhosePlaceItHasTaken()

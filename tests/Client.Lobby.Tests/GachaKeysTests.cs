@@ -1,4 +1,6 @@
 using Client.Screens;
+using Session.Models;
+using Tharn.Meta;
 using Tharn.Meta.Tests;
 
 namespace Client.Lobby.Tests;
@@ -14,5 +16,29 @@ public sealed class GachaKeysTests
         market.Frame(() => market.Get<IGachaKeyContainerPopup>().KeyShop.Set());
         Assert.Equal((false, true), (market.Get<IGachaKeysPopup>().IsShown, market.Get<ICommonDialog>().IsShown));
         Assert.Empty(market.Errors);
+    }
+
+    /// <summary>What was opened the last time counts no more.</summary>
+    [Fact]
+    public void AContainerThatComesAgainIsOnSaleWhileThePlayerWatches()
+    {
+        using var market = new PlaceFixture<BlackMarketViewState>(
+            new TestCatalog()
+                .Item("gold_1", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030"), ("end_at", "03-01-2030"), ("max_spins", 1))
+                .Item("gold_2", "gacha_schedule", ("kind", "gold"), ("start_at", "05-01-2030"), ("end_at", "07-01-2030"), ("max_spins", 1)),
+            static args => new BlackMarketViewState(args),
+            static meta =>
+            {
+                meta.Pay(1, TharnCurrency.GachaKey.Name);
+                _ = meta.GachaSpinPayed("gold", "gold_regular");
+            });
+        Assert.Equal(false, Shown()?.IsActive);
+        market.Meta.TurnClock(TimeSpan.FromDays(4));
+        market.Frame();
+        market.Frame();
+        Assert.Equal(true, Shown()?.IsActive);
+
+        BlackMarketContainerViewData? Shown() => ((IEnumerable<BlackMarketContainerViewData>)market
+            .Told<IBlackMarketWindow>(nameof(IBlackMarketWindow.SetContainers))![0]!).SingleOrDefault();
     }
 }

@@ -1,3 +1,4 @@
+using Client.Content;
 using Client.Purchases;
 using Client.Screens;
 using Client.View;
@@ -40,6 +41,43 @@ public sealed class LobbySequenceTests
             lobby.Return(Create);
             for (var frame = 0; frame < 10; frame++) lobby.Frame();
         }
+    }
+
+    /// <summary>It is for a newer client.</summary>
+    [Fact]
+    public void AnOfferWithoutACardIsNotShown()
+    {
+        using var lobby = new PlaceFixture<LobbyViewState>(new TestCatalog(), args =>
+        {
+            ((StoreDb)args.FindService(typeof(StoreDb))!).Offers = [];
+            return Create(args);
+        });
+        for (var frame = 0; frame < 10; frame++) lobby.Frame();
+        Assert.Empty(_preferences.AccountData!.NotifyData.OffersShown);
+    }
+
+    /// <summary>Shortly before its end nobody is asked to buy the pass, but the season counts as offered where it is sold.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void ASeasonWhosePassNobodySellsWasNotOffered(bool hasShop, int offered)
+    {
+        using var lobby = new PlaceFixture<LobbyViewState>(
+            new TestCatalog(), Create,
+            static meta =>
+            {
+                meta.Finish("match", PlayedMatch.Win(meta.LatestPlayerSnapshot!));
+                var season = meta.LatestPlayerSnapshot!.BattlepassManager.Battlepass.Value.SeasonDescription;
+                meta.TurnClock(season.EndAt - meta.MetaServerTime - TimeSpan.FromMinutes(1));
+            },
+            hasShop: hasShop);
+        for (var frame = 0; frame < 100; frame++)
+        {
+            lobby.Frame();
+            if (lobby.Get<ISingleOfferPopup>().IsShown) lobby.Get<ISingleOfferPopup>().Hide();
+        }
+
+        Assert.Equal(offered, _preferences.AccountData!.BattlePassStartedSeasonNumber);
     }
 
     /// <summary>Friends wait for whoever comes from a battle with them, but not so that he misses what it has brought.</summary>

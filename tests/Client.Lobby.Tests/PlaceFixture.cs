@@ -31,19 +31,23 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     /// <param name="hasShop">The device's store sells for money.</param>
     public PlaceFixture(
         TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null,
-        bool hasShop = true)
+        bool hasShop = true, IProfile3DView? stage = null)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
         prepare?.Invoke(Meta);
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
-        object[] shop = hasShop ? [new TestPurchase(Meta)] : [];
+        object[] shop = hasShop ? [new TestPurchase(Meta)] : [], stages = stage is null ? [] : [stage];
+        var cards = new StoreDb
+        {
+            Offers = [.. Meta.LatestPlayerSnapshot!.Shop.Offers.Select(static offer => new OfferSettings { OfferDbId = offer.OfferDbId })],
+        };
         _args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Stack, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
             TutorialModel = new FakeTutorialModel(), AnalyticsService = new AnalyticsService(),
-            FurtherServices = [Meta, .. shop, new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb(),
+            FurtherServices = [Meta, .. shop, .. stages, new NotifyHelper(prefs), cards, new BattlePassDb(), new GachaDb(),
                 new LeftJokers()],
             TharnDb = new ScriptableTharnDb(new GameDb
             {

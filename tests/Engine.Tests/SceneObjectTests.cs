@@ -81,6 +81,27 @@ public sealed class SceneObjectTests : IDisposable
         Assert.Equal(["c created", "c enabled", "c disabled", "c enabled", "c started", "c update", "c late"], Steps);
     }
 
+    /// <summary>As what a row has borrowed goes back to its pool when the row is hidden.</summary>
+    [Fact]
+    public void WhatLeavesATreeThatIsBeingSwitchedOffIsOffToo()
+    {
+        var (pool, row) = (new SceneObject("pool") { Active = false }, new SceneObject("row"));
+        var borrowed = new SceneObject("borrowed", row.Transform);
+        borrowed.AddComponent<Witness>();
+        row.AddComponent<Returning>().Act = () => borrowed.Transform.SetParent(pool.Transform, false);
+        Steps.Clear();
+        row.Active = false;
+        _runtime.Step(0.1);
+        Assert.Equal(["borrowed disabled"], Steps);
+    }
+
+    private sealed class Returning : Component
+    {
+        public Action? Act;
+
+        protected override void OnDisabled() => Act?.Invoke();
+    }
+
     [Fact]
     public void ACloneRefersToItselfAndKeepsOutsideReferences()
     {

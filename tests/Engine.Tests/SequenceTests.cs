@@ -75,16 +75,17 @@ public sealed class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void KillLeavesThingsWhereTheyAreAndCompleteJumpsToTheEndWithoutTheCallsAhead()
+    public void KillLeavesThingsWhereTheyAreAndCompleteDoesAllThatWasAhead()
     {
         var killed = Sequence.New().X(_rect, 10, 0.1f).Ease(EaseKind.Linear).OnComplete(() => _calls.Add("killed"));
-        var completed = Sequence.New().Y(_rect, 10, 0.1f).Call(() => _calls.Add("ahead")).OnComplete(() => _calls.Add("completed"));
+        var completed = Sequence.New().Call(() => _calls.Add("past")).Y(_rect, 10, 0.1f).Call(() => _calls.Add("ahead"))
+            .OnComplete(() => _calls.Add("completed"));
         Play(0.05);
         killed.Kill();
         completed.Complete();
         Play(0.1);
         AssertClose(new Vector2(5, 10), _rect.AnchoredPosition);
-        Assert.Equal(["completed"], _calls);
+        Assert.Equal(["past", "ahead", "completed"], _calls);
     }
 
     [Fact]

@@ -23,6 +23,4 @@ public sealed class PlayerProfileAnimation : UiAnimation
         (_rewards.AnchoredPosition, _rewardsCanvasGroup.Alpha) = (rest + new Vector2(100, 0), 0);
         Restart(_sequence).X(_rewards, rest.X, 0.3f).Ease(EaseKind.OutQuad).With.Alpha(_rewardsCanvasGroup, 1, 0.3f);
     }
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -26,9 +26,10 @@ public sealed class PlayerProfileParticlesAnimation : UiAnimation
 
     protected override void OnEnabled() => Rest(0.3f);
 
+    /// <summary>It never comes to an end.</summary>
     protected override void OnHidden()
     {
-        base.OnHidden();
+        KillAll();
         _glare.Alpha = 0;
     }
 

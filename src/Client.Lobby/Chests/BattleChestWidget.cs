@@ -121,13 +121,6 @@ public sealed class BattleChestWidget : UiAnimation
     /// <summary>How many wait to be opened.</summary>
     public void SetChestsCount(int count) => _chestsCount.Show(count);
 
-    /// <summary>Whatever changed while nobody looked has changed, also what an animation was still to do.</summary>
-    protected override void OnHidden()
-    {
-        KillAll(complete: true);
-        Settle();
-    }
-
     private void Settle()
     {
         switch (_last)

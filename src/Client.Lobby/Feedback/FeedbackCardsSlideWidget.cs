@@ -37,8 +37,6 @@ public sealed class FeedbackCardsSlideWidget : UiAnimation
         _content.Interactable = true;
     }
 
-    protected override void OnHidden() => KillAll(complete: true);
-
     private void Choose(Button chosen, Graphic glow)
     {
         _content.Interactable = false;

@@ -92,9 +92,10 @@ public sealed class FeedbackWidget : UiAnimation
         _finishSlide.Active = true;
     }
 
-    protected override void OnEnabled()
+    /// <summary>A survey that something covers goes on where it was.</summary>
+    protected override void OnCreated()
     {
-        if (VariantQuestions.Length > 1) Random.Shared.Shuffle(VariantQuestions.AsSpan(..^1));
+        if (VariantQuestions.Length > 1) Runtime.Random.Shuffle(VariantQuestions.AsSpan(..^1));
         SlidesCount = VariantQuestions.Count(question => question.Type != QuestionType.FreeText);
         for (var step = 0; step < _steps.Length; step++) _steps[step].SceneObject.Active = step < SlidesCount;
         Show(null);

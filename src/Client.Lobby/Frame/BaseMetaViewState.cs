@@ -149,6 +149,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         foreach (var updater in _updaters) updater.Exit();
         WindowActionsStack.ClearAll();
         OnExitMetaDerived();
+        // Whatever has opened it may still have been shown, and it would stand in the next place, even on a battlefield.
+        if (_stage is { State: Profile3DState.Activated }) _stage.DisableView();
     }
 
     /// <summary>The place's screens are ready and shown.</summary>

@@ -15,6 +15,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     private readonly GachaKeysUpdater _gachaKeysUpdater;
     private readonly IMetaUpBarWindow _bar;
     private List<BlackMarketContainerViewData> _gachaLines = [];
+    private bool _isBeginning;
 
     public BlackMarketViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, false, "gacha.blackmarket")
     {
@@ -52,8 +53,12 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     {
         var metaData = applicationModel.MetaData!;
         var now = metaData.MetaServerTime;
-        if (_gachaLines.Exists(line => line.IsScheduled && line.IsActuallyActiveNow(now.UtcDateTime) != line.IsActive))
-            RefreshData(metaData);
+        if (_gachaLines.Find(line => line.IsScheduled && line.IsActuallyActiveNow(now.UtcDateTime) != line.IsActive) is { } changed)
+        {
+            if (changed.IsActive) RefreshData(metaData);
+            else if (!_isBeginning) _ = BeginSale(metaData);
+        }
+
         if (ViewArgs.VideoAdsProvider.IsAvailable)
         {
             foreach (var line in metaData.LatestPlayerSnapshot!.Gacha.Where(line =>
@@ -67,6 +72,15 @@ public sealed class BlackMarketViewState : BaseMetaViewState
 
         _blackMarketWindow.UpdateScheduledContainersTimer(now.UtcDateTime);
         if (_gachaKeyContainerPopup.IsShown) _gachaKeyContainerPopup.UpdateScheduledContainerTimer(now.UtcDateTime);
+    }
+
+    /// <summary>Only the backend forgets what was opened the last time; until then it would look sold out.</summary>
+    private async Task BeginSale(IMetaData metaData)
+    {
+        _isBeginning = true;
+        await metaData.GetPlayerSnapshot(reloadFromServer: true);
+        _isBeginning = false;
+        RefreshData(metaData);
     }
 
     /// <summary>

@@ -92,12 +92,6 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
 
     protected override void OnCreated() => _chestPos = _rectChest.AnchoredPosition;
 
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        if (_isEmptied) ShowAgain();
-    }
-
     private void ShowAgain()
     {
         _isEmptied = false;

@@ -86,7 +86,4 @@ public sealed class LobbyWidget : UiAnimation
             sequence.At(wait + (0.05f * index)).X(rect, 0, 0.15f).Ease(EaseKind.OutQuad).With.Alpha(group, 1, 0.15f);
         }
     }
-
-    /// <summary>A lobby that was left while it opened is there when it comes back.</summary>
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -98,11 +98,13 @@ public sealed class LobbyWindow(
         {
             pointer.Show();
             _openedTutorialFlags.Add(pointer);
-            flag.IsShown = true;
+            // The reward itself lies in the season, and only there a look at the hint counts.
+            flag.IsShown = flag.Settings.Type is not (TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward);
         }
 
         Slots.ShowTharnProfileTutorialFlag(flag);
-        foreach (var words in _calls.Keys) words.Active = IsWanted(words) && (!flag.IsShown || words == FindCall(flag.Settings.Type));
+        var isShown = flag.IsShown || _openedTutorialFlags.Count > 0;
+        foreach (var words in _calls.Keys) words.Active = IsWanted(words) && (!isShown || words == FindCall(flag.Settings.Type));
     }
 
     public void HideAllTutorialFlags()

@@ -131,6 +131,7 @@ public static class CompensationUtils
         /// <summary>Empty for a currency that the game does not know.</summary>
         private string Describe(string currencyName, int amount)
         {
+            if (string.IsNullOrEmpty(currencyName)) return "";
             var currency = Currency.ValueOf(currencyName);
             if (currency == TharnCurrency.Soft) return $"<sprite=4> {amount}";
             if (currency == TharnCurrency.Hard) return $"<sprite=3> {amount}";

@@ -81,8 +81,6 @@ public sealed class LeagueSelectAnimation : UiAnimation
 
     public void Default() => Play(0, 1);
 
-    protected override void OnHidden() => KillAll(complete: true);
-
     private void Play(float y, float dark)
     {
         _frame.Active = dark == 0;

@@ -49,6 +49,4 @@ public sealed class LeaguesPopupAnimation : UiAnimation
         Restart(_sequence)
             .Y(_headerRect, _headerPos.Y, 0.2f).With.Alpha(_headerCanvas, 1, 0.1f).At(0.15f).Alpha(_rectCanvasGroup, 1, 0.2f);
     }
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -107,6 +107,4 @@ public sealed class QuestAnimation : UiAnimation
 
     public void Hide(Action hidden) => Restart(_sequence)
         .Size(_rect, _rect.SizeDelta with { Y = 0 }, 0.3f).Ease(EaseKind.InQuad).With.Alpha(_canvasGroup, 0, 0.2f).Call(hidden);
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -60,6 +60,4 @@ public sealed class QuestTabsAnimation : UiAnimation
         _questsCanvas.Alpha = _completed.Alpha = _newQuests.Alpha = 0;
         Restart(_sequence).Alpha(_questsCanvas, 1, 0.2f).With.Alpha(_completed, 0.75f, 0.2f).With.Alpha(_newQuests, 0.75f, 0.2f);
     }
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -35,6 +35,8 @@ public sealed class RewardPopup(
 
     public void SetTharnReward(int tharnId, string subheader)
     {
+        // Cards of the last time would lie invisible over the creature, and take the clicks.
+        Clear();
         if (!string.IsNullOrEmpty(subheader)) Widget.Header.Localize(subheader);
         else if (tharnDb.GetUi(tharnId) is { } settings) Widget.Header.Localize(settings.DisplayName);
         Widget.Event.Localize(LocalizationKeys.PurchaseComplete);

@@ -21,6 +21,15 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
 
     private static readonly int TeamColorId = NameId.Of("_TeamColor");
 
+    /// <summary>Of an effect animator.</summary>
+    private static readonly (LobbyTharnFx Effect, int Id)[] Switches =
+    [
+        (LobbyTharnFx.PlayAfterBuy, NameId.Of("AfterBuy")), (LobbyTharnFx.PlayGifted, NameId.Of("AfterBuy")),
+        (LobbyTharnFx.PlayGradeUpB, NameId.Of("GradeUp_B")), (LobbyTharnFx.PlayGradeUpS, NameId.Of("GradeUp_B")),
+        (LobbyTharnFx.PlayGradeUpA, NameId.Of("GradeUp_A")), (LobbyTharnFx.PlayBeforeBuy, NameId.Of("BeforeBuy")),
+        (LobbyTharnFx.PlayLevelUp, NameId.Of("LevelUp")), (LobbyTharnFx.PlayLocked, NameId.Of("Locked")),
+    ];
+
     private readonly LobbyWeaponInstaller _weaponInstaller = new();
     private readonly SequenceSlot _rotation = new();
     private IVfxProvider? _vfxProvider;
@@ -37,6 +46,10 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private string? _effect;
 
     public TharnBody TharnBody = null!;
+
+    /// <summary>Plays beside the effects where a template has one. Each sets its switch, and only the default look clears them.</summary>
+    [Authored]
+    private Animator? _fxAnimator = null;
 
     /// <summary>Degrees.</summary>
     public float CurrentAroundWeaponRotation { get; private set; }
@@ -100,6 +113,7 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         CleanUpEffects();
         TakeInNewParts();
         _effect = effect;
+        SetSwitches(fx);
         if (effect is null || !HasEffects) return;
         _mainVfxContext?.EnableEffect(effect);
         _leverVfxContext?.EnableEffect(effect);
@@ -170,6 +184,16 @@ public class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     }
 
     protected override void OnDisabled() => _rotation.Kill(complete: true);
+
+    private void SetSwitches(LobbyTharnFx fx)
+    {
+        if (_fxAnimator is null) return;
+        foreach (var (effect, id) in Switches)
+        {
+            if (fx == LobbyTharnFx.PlayDefault) _fxAnimator.SetBool(id, false);
+            else if (fx == effect) _fxAnimator.SetBool(id, true);
+        }
+    }
 
     /// <summary>Null for none.</summary>
     private static string? NameOf(LobbyTharnFx fx) => fx switch

@@ -13,12 +13,15 @@ public sealed class BattlePassUpdater(
 
     public bool IsShown => purchasePopup.IsShown;
 
+    /// <summary>The platform sells this pass.</summary>
+    public bool CanOffer(BattlepassSeasonDescription season) => Find(season) is not null;
+
     /// <summary>Opens the popup.</summary>
     /// <param name="hasJustBegun">The player hears of this season for the first time.</param>
     /// <returns>False when the platform does not sell this pass.</returns>
     public bool Offer(IMetaData metaData, BattlepassSeasonDescription season, bool hasJustBegun)
     {
-        _product = offerings.BattlePassProducts.FirstOrDefault(product => product.Sku == season.Sku);
+        _product = Find(season);
         if (_product is null) return false;
         purchasePopup.Init(_product.PriceString);
         purchasePopup.SetSeasonHeader(season.DbId.GetOrElse(0), season.Number, hasJustBegun);
@@ -57,6 +60,9 @@ public sealed class BattlePassUpdater(
         if (purchasePopup.IsShown) purchasePopup.UpdateTimer(left);
         if (techPopup.IsShown) techPopup.UpdateTimer(left);
     }
+
+    private BattlePassProductData? Find(BattlepassSeasonDescription season) =>
+        offerings.BattlePassProducts.FirstOrDefault(product => product.Sku == season.Sku);
 
     private static int? Find(Nexarch.Common.Option<int> tharn) => tharn.TryGetValue(out var id) ? id : null;
 }

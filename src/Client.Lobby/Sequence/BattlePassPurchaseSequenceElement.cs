@@ -24,9 +24,10 @@ public sealed class BattlePassPurchaseSequenceElement(
         var (season, config, started, now) = (
             pass.SeasonDescription, metaData.Catalog.BattlepassConfig, Account.BattlePassStartedSeasonNumber, DateTimeOffset.UtcNow);
         var hasJustBegun = started == Account.BattlePassEndedSeasonNumber && started != season.Number;
+        if (!offer.CanOffer(season)) return false;
         if (!hasJustBegun && now - Account.BattlePassStartedPopupShowLastTime < config.StartPopupPeriod) return false;
         // Shortly before its end nobody is asked to buy it any more.
-        if (season.EndAt - metaData.MetaServerTime > config.StartTimer && !offer.Offer(metaData, season, hasJustBegun)) return false;
+        if (season.EndAt - metaData.MetaServerTime > config.StartTimer) offer.Offer(metaData, season, hasJustBegun);
         (Account.BattlePassStartedSeasonNumber, Account.BattlePassStartedPopupShowLastTime) = (season.Number, now);
         return true;
     }

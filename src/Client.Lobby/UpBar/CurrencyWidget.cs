@@ -62,9 +62,6 @@ public sealed class CurrencyWidget : UiAnimation
         if (_showTooltip && _tooltip is { } tooltip) _tooltipButton?.Clicked.AddListener(() => tooltip.Active = true);
     }
 
-    /// <summary>A count that is cut short has arrived.</summary>
-    protected override void OnHidden() => KillAll(complete: true);
-
     private void CountTo()
     {
         _glare.Rect!.AnchoredPosition = _glareStart;

@@ -138,8 +138,6 @@ public sealed class LobbyLeagueWidget : UiAnimation
             });
     }
 
-    protected override void OnHidden() => KillAll(complete: true);
-
     private void ShowPoints(int points)
     {
         var (from, to) = Up ? (_lowPoints.Y, _highPoints) : (_highPoints, _lowPoints.Y);

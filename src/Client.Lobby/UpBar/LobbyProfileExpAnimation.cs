@@ -56,6 +56,4 @@ public sealed class LobbyProfileExpAnimation : UiAnimation
     }
 
     protected override void OnEnabled() => _deltaImage.Alpha = _glare.Alpha = 0;
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -44,6 +44,12 @@ public interface IWindowsStack
     /// <inheritdoc cref="RegisterWindowViewForUsage"/>
     IWindowView RegisterPopupViewForUsage(string windowName, bool blockRaycast);
 
+    /// <summary>
+    /// The next view state has named all that it needs. Whatever is registered before the stack is applied is for another one, which
+    /// opens in its place.
+    /// </summary>
+    void EndRegistration();
+
     void ApplyStackWhenWindowsAreReady();
 
     /// <summary>Shows it above all other popups.</summary>

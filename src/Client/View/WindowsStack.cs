@@ -10,6 +10,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
     private readonly List<IWindow> _newWindows = [];
     private readonly List<NewPopupInfo> _newPopups = [];
     private readonly List<IWindow> _allHidden = [];
+    private bool _hasAll;
 
     public bool IsReady
     {
@@ -23,6 +24,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
 
     public T RegisterWindowForUsage<T>() where T : class, IExtendedWindow
     {
+        BeginRegistration();
         var window = _activeWindows.Find(static active => active is T) ?? Create<T>();
         if (!_newWindows.Contains(window)) _newWindows.Add(window);
         return (T)window;
@@ -31,6 +33,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
     public T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true)
         where T : class, IExtendedWindow
     {
+        BeginRegistration();
         // One that the next state has already is not given twice: two dialogs would answer for one another.
         var popup = _activePopups.Find(active => active is T && !_newPopups.Exists(taken => taken.Popup == active));
         if (popup is { IsShown: true } && hideIfShown) popup.Hide();
@@ -42,6 +45,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
 
     public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast)
     {
+        BeginRegistration();
         var view = windowFactory.CreateWindowView(windowName, blockRaycast);
         _newWindows.Add(view);
         return view;
@@ -49,9 +53,16 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
 
     public IWindowView RegisterPopupViewForUsage(string windowName, bool blockRaycast)
     {
+        BeginRegistration();
         var view = windowFactory.CreateWindowView(windowName, blockRaycast);
         _newPopups.Add(new NewPopupInfo(view, PopupPriority.Default, _newPopups.Count));
         return view;
+    }
+
+    public void EndRegistration()
+    {
+        BeginRegistration();
+        _hasAll = true;
     }
 
     public void ApplyStackWhenWindowsAreReady()
@@ -68,6 +79,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         _newWindows.Clear();
         _newPopups.Clear();
         _allHidden.Clear();
+        _hasAll = false;
         for (var index = 0; index < _activeWindows.Count; index++) SetLayer(_activeWindows[index], index);
         NumberPopups();
         foreach (var window in _activeWindows) window.Show();
@@ -111,6 +123,20 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
     }
 
     private static void SetLayer(IWindow window, int layer) => ((ILayerSettableWindow)window).Layer = layer;
+
+    /// <summary>Two places may be asked for in one frame, as by a click and the back key. The screens of the first go unseen.</summary>
+    private void BeginRegistration()
+    {
+        if (!_hasAll) return;
+        _hasAll = false;
+        foreach (var window in _newPopups.ConvertAll(static info => info.Popup).Concat(_newWindows))
+        {
+            if (!_activeWindows.Contains(window) && !_activePopups.Contains(window)) ((IDisposable)window).Dispose();
+        }
+
+        _newWindows.Clear();
+        _newPopups.Clear();
+    }
 
     /// <summary>A screen that nobody can make is answered for, so that the view state gets on.</summary>
     private IWindow Create<T>() where T : class, IExtendedWindow =>

@@ -257,7 +257,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>Call after the parent or the own switch changed.</summary>
     internal void RefreshActivity()
     {
-        if (SetActivity()) RefreshSwitches();
+        SetActivity();
+        // Even if nothing has changed: it may have left a tree that is just being switched off, before its own turn.
+        RefreshSwitches();
     }
 
     internal void SetScene(Scene? scene)
@@ -297,15 +299,14 @@ public sealed class SceneObject : EngineObject
         foreach (var child in Transform.Children) child.SceneObject.Collect(all);
     }
 
-    private bool SetActivity()
+    private void SetActivity()
     {
         var now = _active && Scene is not null && (Transform.Parent is null || Transform.Parent.SceneObject.ActiveInHierarchy);
-        if (now == ActiveInHierarchy) return false;
+        if (now == ActiveInHierarchy) return;
         ActiveInHierarchy = now;
         // The layout around it gains or loses a member.
         if (Transform.Parent is RectTransform { HasLayout: true } parent) Runtime.Layout.Mark(parent);
         foreach (var child in Transform.Children) child.SceneObject.SetActivity();
-        return true;
     }
 
     private void RefreshSwitches()

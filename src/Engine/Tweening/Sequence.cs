@@ -140,7 +140,7 @@ public sealed partial class Sequence
     /// <inheritdoc cref="OnComplete(Action)"/>
     public Sequence OnComplete<T>(T state, Action<T> action) where T : class => On(Moment.Complete, Callback.Of(state, action));
 
-    /// <summary>Stops where it is. With completion it first jumps to its end state.</summary>
+    /// <summary>Stops where it is, or with completion at its end: see <see cref="Complete"/>.</summary>
     public void Kill(bool complete = false)
     {
         if (IsDead) return;
@@ -149,14 +149,16 @@ public sealed partial class Sequence
     }
 
     /// <summary>
-    /// Jumps to the end state and runs the completion action; calls that were still ahead are skipped. What loops for ever has no end
-    /// and plays on.
+    /// Does at once all that was still ahead: jumps to the end state, makes the calls on the way there and runs the completion action.
+    /// What loops for ever has no end and plays on.
     /// </summary>
     public void Complete()
     {
         if (IsDead || _loops < 0 || !IsAlive()) return;
         // Forward first in any case, so that all start values are known.
-        MoveTo(_length, false);
+        MoveTo(_length, true);
+        // One of the calls may have begun something else in its place.
+        if (IsDead) return;
         if (_isYoyo && _loops % 2 == 0) MoveTo(0, false);
         _cycle = _loops;
         End();

@@ -17,12 +17,8 @@ public sealed class SequenceSlot
         return Current = Runtime.Current.Tweens.Lend(this);
     }
 
-    public void Kill(bool complete = false)
-    {
-        var old = Current;
-        Current = null;
-        old?.Kill(complete);
-    }
+    /// <param name="complete">It first does all that was still ahead. What one of its calls begins here plays on.</param>
+    public void Kill(bool complete = false) => Current?.Kill(complete);
 
     internal void Release(Sequence ended)
     {

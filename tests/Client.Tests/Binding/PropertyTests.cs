@@ -96,6 +96,23 @@ public sealed class PropertyTests : IDisposable
         Assert.Equal(7, number.Value);
     }
 
+    /// <summary>As a screen that closes itself when its list has changed.</summary>
+    [Fact]
+    public void AWatcherMayEndTheListThatItWatchesAndAllElseEndsWithIt()
+    {
+        var (list, number) = (_model.GetMutableCollection("l"), _model.GetInteger("c"));
+        IDisposable? token = null;
+        token = list.Subscribe(() =>
+        {
+            token!.Dispose();
+            _model.SceneObject.DestroyNow();
+        });
+        list.Fill(2, static (_, _) => { });
+        Assert.Equal(0, list.Length);
+        Assert.Throws<InvalidOperationException>(() => number.Subscribe(() => { }));
+        Assert.Empty(_fixture.Errors);
+    }
+
     [Fact]
     public void ARemovedItemLivesUntilEverybodyHasSeenTheNewList()
     {

@@ -36,9 +36,11 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly SignedInModel _model;
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
+    private readonly IWindowsStack _windows;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
     private readonly int _framesToAnswer;
     private int _awaitedFrames;
+    private string[]? _uncovered;
 
     /// <param name="framesToAnswer">The backend takes so long.</param>
     /// <param name="language">He reads it.</param>
@@ -86,6 +88,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
             FurtherServices = [_meta, new TestPurchase(_meta), notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
         };
+        _windows = args.WindowsStack;
         args.ViewStateFactory = new ViewStateFactory(
             args, (slot, movesCamera) => new Example.Lobby(args, slot, movesCamera), () => throw new NotSupportedException());
         _view = new ApplicationView(() => args.ViewStateFactory.CreateLobbyViewState(null, false), args);
@@ -99,7 +102,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     public bool IsHome => _view.Execute is LobbyViewState && Shown is ["LobbyWindow", "MetaUpBarWindow"];
 
     /// <summary>The place, and the screens that are seen there.</summary>
-    public string Sight => $"{_view.Execute.GetType().Name}: {string.Join(", ", Shown)}";
+    public string Sight => $"{Place}: {string.Join(", ", Shown)}";
+
+    public string Place => _view.Execute.GetType().Name;
 
     /// <summary>The screens that are seen, from the lowest to the one on top.</summary>
     public string[] Shown =>
@@ -124,6 +129,15 @@ internal sealed class Visitor : IUpdatable, IDisposable
         for (; seconds > 0.001; seconds -= FrameSeconds) Frame();
     }
 
+    /// <summary>Hides all that is seen as soon as something opens, in its very first frame. Rewards do so.</summary>
+    public void CoverNext() => _uncovered = Shown;
+
+    public void Uncover()
+    {
+        if (_uncovered is null) _windows.ShowAllActive();
+        _uncovered = null;
+    }
+
     public void Press(Key key)
     {
         _runtime.Input.SetKey(key, true);
@@ -136,6 +150,16 @@ internal sealed class Visitor : IUpdatable, IDisposable
     {
         _runtime.Input.MoveMouse(point, default);
         Press(Key.MouseLeft);
+    }
+
+    /// <summary>Both in one frame.</summary>
+    public void ClickWithBackKey(Vector2 point)
+    {
+        _runtime.Input.MoveMouse(point, default);
+        _runtime.Input.SetKey(Key.MouseLeft, true);
+        Frame();
+        _runtime.Input.SetKey(Key.MouseLeft, false);
+        Press(Key.Escape);
     }
 
     /// <summary>What a click would reach, by path and name; of the cells of a list only the first.</summary>
@@ -156,6 +180,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     {
         _view.Execute.OnPreModelUpdate(_operations, _model);
         _view.Execute.OnPostModelUpdate(_model);
+        if (_uncovered is null || Shown.SequenceEqual(_uncovered)) return;
+        _uncovered = null;
+        _windows.HideAll();
     }
 
     void IUpdatable.OnQuit()

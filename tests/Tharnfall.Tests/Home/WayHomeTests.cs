@@ -41,6 +41,47 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 
+    /// <summary>One place opens, whichever: two would lie over one another.</summary>
+    [Fact]
+    public void AButtonAndTheBackKeyInOneFrameLockNobodyIn()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        PressAll(visitor, static _ => { }, alsoWithBackKey: true);
+        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <summary>Rewards may cover a place in its very first frame.</summary>
+    [Fact]
+    public void APlaceThatIsCoveredAsItOpensCanBePressedAfterwards()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        SettleAtHome(visitor);
+        var (lobby, home, dead) = (visitor.Place, visitor.FindButtons(), new List<string>());
+        foreach (var (way, point) in home.Where(static button => !LeadsAway(button.Key)))
+        {
+            var expected = Open(() => visitor.Click(point), isCovered: false);
+            var isPlace = visitor.Place != lobby;
+            SettleAtHome(visitor);
+            if (!isPlace) continue;
+            dead.AddRange(expected.Except(Open(() => visitor.Click(point), isCovered: true)));
+            Open(() => visitor.Press(Key.Escape), isCovered: true);
+            SettleAtHome(visitor);
+            dead.AddRange(home.Keys.Except(visitor.FindButtons().Keys).Select(button => $"{button} on the way back from {way}"));
+        }
+
+        Assert.True(dead.Count == 0, string.Join('\n', dead));
+
+        List<string> Open(Action press, bool isCovered)
+        {
+            if (isCovered) visitor.CoverNext();
+            press();
+            visitor.Wait(0.5);
+            if (isCovered) visitor.Uncover();
+            visitor.Wait(3);
+            return [.. visitor.FindButtons().Keys];
+        }
+    }
+
     /// <summary>A menu, a list or a note goes before the screen that it belongs to.</summary>
     [Theory]
     [InlineData("Battle/Squad")]
@@ -49,13 +90,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     public void OneBackKeyClosesOneThing(params string[] way)
     {
         using var visitor = new Visitor(framesToAnswer: 0);
-        do
-        {
-            GoHome(visitor);
-            visitor.Wait(3);
-        }
-        while (!visitor.IsHome);
-
+        SettleAtHome(visitor);
         var before = (visitor.Sight, visitor.Texts.Count());
         foreach (var button in way)
         {
@@ -85,8 +120,10 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <param name="look">After each press, which it is told.</param>
-    private void PressAll(Visitor visitor, Action<string> look)
+    /// <param name="alsoWithBackKey">Each button is pressed together with it before it is pressed alone.</param>
+    private void PressAll(Visitor visitor, Action<string> look, bool alsoWithBackKey = false)
     {
+        var pressedWithBackKey = new HashSet<(string, string)>();
         var map = new PressMap(_random);
         GoHome(visitor);
         var clicks = 0;
@@ -103,6 +140,14 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
             idle = 0;
             _walk.Add(chosen);
+            if (alsoWithBackKey && pressedWithBackKey.Add((visitor.Place, chosen)))
+            {
+                visitor.ClickWithBackKey(buttons[chosen]);
+                visitor.Wait(1.5);
+                GoHome(visitor);
+                continue;
+            }
+
             var before = visitor.Shown;
             visitor.Click(buttons[chosen]);
             CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
@@ -124,6 +169,17 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     internal static bool LeadsAway(string button) => Away.Any(button.EndsWith);
+
+    /// <summary>Until nothing opens there any more by itself.</summary>
+    private void SettleAtHome(Visitor visitor)
+    {
+        do
+        {
+            GoHome(visitor);
+            visitor.Wait(3);
+        }
+        while (!visitor.IsHome);
+    }
 
     private void GoHome(Visitor visitor)
     {

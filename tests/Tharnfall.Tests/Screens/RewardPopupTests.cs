@@ -39,6 +39,17 @@ public sealed class RewardPopupTests : IDisposable
         void Show() => this.Show([.. SampleRewards.OneOfEach(_screens.Stage.Game)]);
     }
 
+    /// <summary>It has the screen for itself: else old cards would take the clicks.</summary>
+    [Fact]
+    public void NothingIsLeftOfTheLastRewardsUnderANewCreature()
+    {
+        Show(CurrencyRewardContent.Create(TharnCurrency.Soft, 50));
+        _screens.Wait(1);
+        Assert.NotEmpty(_screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>());
+        _popup.SetTharnReward(1, "");
+        Assert.Empty(_screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>());
+    }
+
     [Fact]
     public void AClickGoesOnOnlyOnceTheRewardsWereSeen()
     {

@@ -45,7 +45,7 @@ public abstract class SampleTests(int width, int height, string language)
 
     private static bool IsListed(Component part) => part.SceneObject.GetComponentInParent<ScrollView>() is not null;
 
-    private static string PathOf(Component part)
+    internal static string PathOf(Component part)
     {
         var path = part.Name;
         for (var at = part.Transform.Parent; at is not null; at = at.Parent) path = $"{at.Name}/{path}";

@@ -26,6 +26,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
 
     public StagedScreens(int width = 1280, int height = 720, string language = "English")
     {
+        Runtime.Random = new Random(1);
         Runtime.Screen.Resize(width, height);
         var glyphs = new GlyphStore(new InterfaceAtlas());
         Runtime.TextMeasure = new FontMeasure(glyphs);
@@ -63,6 +64,18 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         var room = text.Rect!.Size - new Vector2(margins.X + margins.Z, margins.Y + margins.W);
         _layout.Build(text, room.X, room.Y);
         return _layout.Size.X <= room.X + 1 && _layout.Size.Y <= room.Y + (text.FontSize * Spare);
+    }
+
+    /// <summary>All that can be read, however faint it is now.</summary>
+    public IEnumerable<string> FindTexts()
+    {
+        var found = new List<string>();
+        foreach (ref readonly var item in UiRoot.GetComponent<Canvas>()!.Items)
+        {
+            if (item.Graphic is Text { Characters.IsEmpty: false } text && item.Alpha * text.Alpha > 0.02f) found.Add(text.Value);
+        }
+
+        return found;
     }
 
     /// <summary>Words that are written over other words, which nothing covers.</summary>

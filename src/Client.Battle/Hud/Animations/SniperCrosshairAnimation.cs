@@ -108,7 +108,6 @@ public sealed class SniperCrosshairAnimation : ScopeAnimation
     /// <summary>Everything as it is when the scope begins to open.</summary>
     private void Fold()
     {
-        Whole.Active = true;
         _zoomPointers13.LocalScale = _zoomPointers24.LocalScale = Vector3.Zero;
         _leftSideRect.LocalScale = _rightSideRect.LocalScale = Vector3.Zero;
         _zoomPointers13.LocalRotation = Rotations.FromEuler(0, 0, -PointerTurn);

@@ -41,5 +41,5 @@ public sealed class HpTextWidget : Component
             .Call(this, static self => self.SetColor(self._baseColor));
     }
 
-    protected override void OnDisabled() => _sequence.Kill();
+    protected override void OnDisabled() => _sequence.Kill(complete: true);
 }

@@ -23,12 +23,9 @@ public sealed class PointEventWidget : UiAnimation
     /// <summary>It holds true, and beats again when the player comes back from another screen.</summary>
     private bool _holds;
 
-    /// <summary>It passes by, and is over when something interrupts it.</summary>
-    private bool _passes;
-
     public void StartPlay()
     {
-        (_holds, _passes) = (true, false);
+        _holds = true;
         PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
         AnimationPointStatus.Alpha = 1;
         _sequenceEnd.Kill();
@@ -39,7 +36,7 @@ public sealed class PointEventWidget : UiAnimation
 
     public void EndPlay()
     {
-        (_holds, _passes) = (false, true);
+        _holds = false;
         _sequenceIdle.Kill();
         _sequenceStart.Kill();
         AnimationPointStatus.SceneObject.Active = false;
@@ -48,7 +45,7 @@ public sealed class PointEventWidget : UiAnimation
 
     public void PointCapturedPlay()
     {
-        (_holds, _passes) = (false, true);
+        _holds = false;
         Leave(Enter(-14).X(PointStatus.Rect!, 14, 2));
     }
 
@@ -57,14 +54,6 @@ public sealed class PointEventWidget : UiAnimation
         if (!_holds) return;
         (PointStatus.Rect!.AnchoredPosition, PointStatus.Alpha) = (Vector2.Zero, 1);
         PlayIdle();
-    }
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        if (!_passes) return;
-        _passes = false;
-        SceneObject.Active = false;
     }
 
     protected override void OnCreated()

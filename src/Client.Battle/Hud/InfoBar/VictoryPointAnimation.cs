@@ -45,11 +45,8 @@ public sealed class VictoryPointAnimation : UiAnimation
             .Call(this, static self => self.SetDisabled());
     }
 
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        Hide();
-    }
+    /// <summary>What is left of one life has no place in the next.</summary>
+    protected override void OnHidden() => Hide();
 
     private void SetDisabled()
     {

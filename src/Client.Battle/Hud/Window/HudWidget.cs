@@ -74,10 +74,4 @@ public sealed class HudWidget : UiAnimation
     }
 
     protected override void OnCreated() => _killAssistWords = _killAssistText.Localized();
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        _killAssistGroup.SceneObject.Active = false;
-    }
 }

@@ -14,10 +14,4 @@ public sealed class OpenWidgetAnimation : UiAnimation
         Transform.LocalScale = Vector3.Zero;
         Restart(_sequence).Unscaled().Scale(Transform, 1, 0.2f).Ease(EaseKind.OutBack);
     }
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        Transform.LocalScale = Vector3.One;
-    }
 }

@@ -66,11 +66,7 @@ public sealed class TharnCardTokensWidget : Component
 
     public void Deactivate() => TharnFreeRect.SceneObject.Active = TharnTimerRect.SceneObject.Active = false;
 
-    protected override void OnDisabled()
-    {
-        TharnFreeRect.LocalScale = Vector3.One;
-        _sequenceCooldown.Kill();
-    }
+    protected override void OnDisabled() => _sequenceCooldown.Kill(complete: true);
 
     private void PlayFree() => _sequenceCooldown.Restart()
         .Call(TharnFreeRect, static free => free.LocalScale = Vector3.Zero)

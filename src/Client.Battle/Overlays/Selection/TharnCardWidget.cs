@@ -71,8 +71,6 @@ public sealed class TharnCardWidget : UiAnimation
     {
         Group.Alpha = 0;
         Restart(_sequence).At(TimeOpen).Alpha(Group, CanvasAlpha, 0.2f).Ease(EaseKind.OutBack);
-        // A lift that was cut short by hiding ends here.
-        if (Body is { } body) body.AnchoredPosition = body.AnchoredPosition with { Y = _look == 1 ? Rise : 0 };
     }
 
     protected override void OnHidden()

@@ -23,6 +23,4 @@ public sealed class OfferBannerAnimation : UiAnimation
     public void Hide() =>
         Restart(_sequence).X(_rect, _rect.AnchoredPosition.X + Way, 0.3f).With.Alpha(_rectCanvasGroup, 0, 0.3f).Hide(SceneObject)
             .EaseWhole(EaseKind.InOutQuad);
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

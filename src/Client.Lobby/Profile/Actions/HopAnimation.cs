@@ -17,10 +17,4 @@ public sealed class HopAnimation : UiAnimation
         _rectSlot.AnchoredPosition = Vector2.Zero;
         Restart(_sequence).Y(_rectSlot, 21, 0.1f).Ease(EaseKind.InQuad).Y(_rectSlot, 0, 0.15f).Ease(EaseKind.OutBack);
     }
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        _rectSlot.AnchoredPosition = Vector2.Zero;
-    }
 }

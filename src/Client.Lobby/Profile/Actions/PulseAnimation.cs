@@ -13,10 +13,4 @@ public sealed class PulseAnimation : UiAnimation
     private RectTransform _rect = null!;
 
     protected override void OnEnabled() => Restart(_sequence).Scale(_rect, 1.1f, 0.2f).Ease(Ease.Flash(2));
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        _rect.LocalScale = Vector3.One;
-    }
 }

@@ -27,6 +27,4 @@ public sealed class ExpGlareAnimation : UiAnimation
             .X(_glare.Rect, _way, 1).With.Alpha(_glare, 1, 0.3f).With.Value(_exp, to, 1).Ease(EaseKind.InOutQuint)
             .At(0.7f).Alpha(_glare, 0, 0.3f).Hide(_glare.SceneObject);
     }
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

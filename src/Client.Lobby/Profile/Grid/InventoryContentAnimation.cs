@@ -47,6 +47,4 @@ public sealed class InventoryContentAnimation : UiAnimation
         _isBigger = isBigger;
         Restart(_growth).Size(_rect, _rect.SizeDelta + new Vector2(0, isBigger ? _slotsHeight : -_slotsHeight), 0.2f);
     }
-
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -110,11 +110,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel) => _room.TellRefusal();
 
-    protected override void OnExitMetaDerived()
-    {
-        _currentSubState?.Exit();
-        if (_room.Stage.State == Profile3DState.Activated) _room.Stage.DisableView();
-    }
+    protected override void OnExitMetaDerived() => _currentSubState?.Exit();
 
     /// <summary>Two changes in one frame lead to the last.</summary>
     private void SetNewState(IProfileSubState state)

@@ -116,7 +116,7 @@ public sealed class TharnStatWidget : UiAnimation
 
     protected override void OnHidden()
     {
-        KillAll();
+        FinishAll();
         _currentValue.Transform.LocalScale = System.Numerics.Vector3.One;
         if (_header is not null) _header.SceneObject.Active = false;
     }

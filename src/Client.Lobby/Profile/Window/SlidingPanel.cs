@@ -49,10 +49,4 @@ public sealed class SlidingPanel : UiAnimation
     {
         if (_isShown) Show();
     }
-
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        (_inside.SceneObject.Active, _inside.Alpha, _inside.Rect!.AnchoredPosition) = (_isShown, 1, Vector2.Zero);
-    }
 }

@@ -23,7 +23,8 @@ internal sealed class TableCollection(TableNode node, TableSchema.Declaration de
     public override void Close(object owner)
     {
         Remove(0, Length);
-        Tell();
+        // Who ends it while he is told of it has heard enough; the items go with that round.
+        if (!IsTelling) Tell();
         base.Close(owner);
     }
 

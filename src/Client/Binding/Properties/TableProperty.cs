@@ -6,6 +6,8 @@ internal abstract class TableProperty(TableNode node) : IReactive
     private Dispatcher? _dispatcher = new();
     private bool _isHeldBack;
 
+    protected bool IsTelling => _dispatcher is { IsBusy: true };
+
     public IDisposable Subscribe(ISubscriber subscriber) =>
         (_dispatcher ?? throw new InvalidOperationException("Dispatcher already disposed")).Subscribe(subscriber);
 

@@ -7,7 +7,7 @@ namespace ReactiveBindings;
 /// <c>"_source": "player/name"</c>. With more to say: <c>"_source": { "_propertyName": "player/name", "_viewModel": "#profile",
 /// "fallback": "?" }</c>. Every use looks the property up anew, so a binding follows its item.
 /// </summary>
-public class Binding : IReadsContent
+public class Binding : IReadsContent, IEquatable<Binding>
 {
     [Authored]
     private ViewModelBase? _viewModel;
@@ -57,6 +57,14 @@ public class Binding : IReadsContent
     }
 
     public IReactive? LookupProperty() => _viewModel.IsAlive() ? _viewModel.LookupProperty(Key) : null;
+
+    /// <summary>Both name the same property of the same view model.</summary>
+    public bool Equals(Binding? other) =>
+        other is not null && (other == this || (Find() == other.Find() && Key.Equals(other.Key)));
+
+    public override bool Equals(object? other) => Equals(other as Binding);
+
+    public override int GetHashCode() => HashCode.Combine(Find(), Key);
 
     public override string ToString() => $"ViewModel: {_viewModel}, Name: {_propertyName}, Type: {_propertyType}";
 

@@ -26,10 +26,10 @@ public sealed class OffersPopupCloseAnimation : UiAnimation
         Restart(_sequence).Unscaled().Scale(_rect, 0.5f, 0.15f).Ease(EaseKind.InBack).Call(() => hidden?.Invoke());
     }
 
-    /// <summary>Whoever comes back is whole again.</summary>
+    /// <summary>Who comes back before he has gone is whole again, and keeps what he has been filled with for that.</summary>
     protected override void OnHidden()
     {
-        base.OnHidden();
+        KillAll();
         _rect.LocalScale = Vector3.One;
         _group?.Interactable = true;
     }

@@ -27,9 +27,7 @@ public sealed class TutorialToggleAnimation : UiAnimation
     public void ToggleOff() => Toggle(-Way, 1);
 
     /// <summary>Jumps to where it is going.</summary>
-    public void Finish() => KillAll(true);
-
-    protected override void OnHidden() => Finish();
+    public void Finish() => FinishAll();
 
     private void Toggle(float x, int style)
     {

@@ -9,10 +9,13 @@ namespace Client.View;
 ///
 /// public void Show() => Restart(_sequence).X(_rect, 0, 0.3f).With.Alpha(_group, 1, 0.1f).Ease(EaseKind.InOutQuad);
 /// </code>
-/// What still moves when the object is switched off stops where it is.
+/// What it is still about to do when the object is switched off is done at once, so that a screen comes back as if nothing had covered it.
 /// </summary>
 public abstract class UiAnimation : Component
 {
+    /// <summary>Movements of which each begins the next. One that goes on for ever is left there.</summary>
+    private const int LongestChain = 8;
+
     private readonly List<SequenceSlot> _slots = new(4);
 
     /// <summary>Ends what plays in the slot, without going to its end, and begins anew. The slot empties itself at the end.</summary>
@@ -23,12 +26,23 @@ public abstract class UiAnimation : Component
     }
 
     /// <summary>The object was switched off or ends.</summary>
-    protected virtual void OnHidden() => KillAll();
+    protected virtual void OnHidden() => FinishAll();
 
-    protected void KillAll(bool complete = false)
+    /// <summary>Does all that is still ahead, also what begins with it, in whatever slot.</summary>
+    protected void FinishAll()
     {
-        foreach (var slot in _slots) slot.Kill(complete);
+        for (var link = 0; link < LongestChain; link++) KillAll(complete: true);
+        KillAll();
     }
 
+    /// <summary>Ends everything where it is.</summary>
+    protected void KillAll() => KillAll(complete: false);
+
     protected override void OnDisabled() => OnHidden();
+
+    private void KillAll(bool complete)
+    {
+        // By index: a call may begin something in a slot of its own.
+        for (var index = 0; index < _slots.Count; index++) _slots[index].Kill(complete);
+    }
 }

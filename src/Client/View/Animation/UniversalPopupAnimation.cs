@@ -62,7 +62,4 @@ public sealed class UniversalPopupAnimation : UiAnimation
     }
 
     protected override void OnEnabled() => Animate();
-
-    /// <summary>The next opening takes the places from here.</summary>
-    protected override void OnHidden() => KillAll(complete: true);
 }

@@ -25,6 +25,7 @@ public abstract class BaseViewState(BaseViewStateArgs viewArgs)
     public sealed override void OnEnter()
     {
         RegisterWindows();
+        ViewArgs.WindowsStack.EndRegistration();
         ViewArgs.HeatmapHelper?.ChangeWindow(StateId);
         UiAnalyticsService.SetScreenName(StateId);
     }

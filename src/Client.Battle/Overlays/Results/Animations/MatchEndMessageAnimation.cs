@@ -32,11 +32,4 @@ public sealed class MatchEndMessageAnimation : UiAnimation
             .Alpha(_eventContainerCanvas, 1, 0.1f)
             .Hide(_rect.SceneObject);
     }
-
-    /// <summary>Cut short, it must not keep the other events away.</summary>
-    protected override void OnHidden()
-    {
-        base.OnHidden();
-        _eventContainerCanvas.Alpha = 1;
-    }
 }

@@ -45,9 +45,6 @@ public sealed class PostсombatButtonsAnimation : UiAnimation
 
     public void PlayToStatistic() => Play(true);
 
-    /// <summary>Hidden in the middle of a change, the buttons must not stay dead.</summary>
-    protected override void OnHidden() => KillAll(true);
-
     private void Play(bool toStatistic)
     {
         _sequence.Kill();

@@ -42,7 +42,4 @@ public sealed class RewardCardWidget : UiAnimation
         .RotateLocal(Transform, Vector3.Zero, HalfTurnSeconds).With.Scale(Transform, 1, HalfTurnSeconds);
 
     protected override void OnCreated() => CardButton.Clicked.AddListener(Flip);
-
-    /// <summary>Hidden in the middle of a turn, it must not stay on its edge.</summary>
-    protected override void OnHidden() => KillAll(true);
 }
