@@ -24,6 +24,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
     /// <summary>Metres in a frame that nobody overlooks, and how often in a minute that may be.</summary>
     private const float Leap = 1.5f, Allowed = 0.2f;
 
+    /// <summary>The size of a place in metres.</summary>
+    private const int Place = 6;
+
     /// <summary>Rays across and down a picture.</summary>
     private const int Columns = 16, Rows = 9;
 
@@ -32,6 +35,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
 
     private readonly TharnWorld _world = new(content.Physics, "Leaps");
     private readonly Dictionary<uint, Rider> _riders = [];
+
+    /// <summary>How often half of a creature was out of the picture, for each place on the map.</summary>
+    private readonly Dictionary<(int X, int Z), int> _narrow = [];
     private int _frames, _leaps, _pictures, _covered, _half, _lost, _gun, _body, _wall;
 
     /// <summary>Answers false where the camera leaps too often.</summary>
@@ -51,7 +57,7 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
             $"{map,-10} {minutes,4:0} minutes: {_leaps / minutes:0.00} leaps a minute; land before the creature covers a third of the picture in "
             + $"{_covered / pictures:P2}, half of the creature is out of it in {_half / pictures:P2}, all in {_lost / pictures:P2}; at the "
             + $"crosshair is its own gun in {_gun / pictures:P2}, any part of it in {_body / pictures:P2}, a wall beside it in "
-            + $"{_wall / pictures:P2}");
+            + $"{_wall / pictures:P2}; it is narrowest around {DescribeNarrowest()}");
         return _leaps <= minutes * Allowed;
     }
 
@@ -102,12 +108,22 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         }
 
         if (near * 3 > Columns * Rows) _covered++;
-        if (flaws.Unseen > Half) _half++;
+        if (flaws.Unseen > Half)
+        {
+            _half++;
+            var place = ((int)MathF.Round(rider.Feet.X / Place) * Place, (int)MathF.Round(rider.Feet.Z / Place) * Place);
+            _narrow[place] = _narrow.GetValueOrDefault(place) + 1;
+        }
+
         if (flaws.Unseen > Lost) _lost++;
         if (flaws.IsBehindGun) _gun++;
         if (flaws.IsBehindGun || IsBehindBody(rider)) _body++;
         if (flaws.IsBehindWall) _wall++;
     }
+
+    /// <summary>Where the other survey, which takes pictures, is worth a look.</summary>
+    private string DescribeNarrowest() =>
+        string.Join(" and ", _narrow.OrderByDescending(place => place.Value).Take(3).Select(place => $"{place.Key.X},{place.Key.Z}"));
 
     /// <summary>Whether the line of sight passes through any part of the creature that shots could hit.</summary>
     private bool IsBehindBody(Rider rider)
@@ -123,11 +139,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
 
     /// <summary>Whether something steep is to be seen there: land, or what is too far away to dissolve.</summary>
     private bool MeetsWall(Vector3 eye, Vector3 way, float clearing, float most) =>
-        (_world.Raycast(eye, way, out RayHit hit, most, 1 << LayerIds.CameraBlock) && IsSteep(hit))
+        (_world.Raycast(eye, way, out RayHit hit, most, 1 << LayerIds.CameraBlock) && hit.IsSteep())
         || (clearing < most && _world.Raycast(eye + (way * clearing), way, out hit, most - clearing, 1 << LayerIds.Geometry)
-            && IsSteep(hit));
-
-    private static bool IsSteep(in RayHit hit) => hit.Normal.Y < 0.6f;
+            && hit.IsSteep());
 
     /// <summary>Somebody in the match, with a camera and a hand of his own.</summary>
     private sealed class Rider(BattleCameraView camera, SeededRandom random)

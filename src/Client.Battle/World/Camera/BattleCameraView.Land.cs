@@ -221,7 +221,7 @@ public sealed partial class BattleCameraView
 
     /// <summary>Anything that stops a shot, apart from the ground.</summary>
     private bool HitsWall(Vector3 from, Vector3 way) =>
-        _tharnWorld.Raycast(from, way, out RayHit hit, way.Length(), GeometryMask) && hit.Normal.Y < 0.6f;
+        _tharnWorld.Raycast(from, way, out RayHit hit, way.Length(), GeometryMask) && hit.IsSteep();
 
     /// <summary>
     /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature, and where one

@@ -117,7 +117,7 @@ public sealed class BodyRoom
 
     /// <summary>Metres up to the first rock, or all of them. What one can walk up is none.</summary>
     private float FindFree(Vector3 from, Vector3 way, float most) =>
-        _world.Raycast(from, way, out RayHit hit, most, 1 << LayerIds.Geometry) && hit is { IsFromWithin: false, Normal.Y: < 0.6f }
+        _world.Raycast(from, way, out RayHit hit, most, 1 << LayerIds.Geometry) && !hit.IsFromWithin && hit.IsSteep()
             ? hit.Distance
             : most;
 
