@@ -35,6 +35,17 @@ public class LightAndShadowTests
         Assert.Equal(expected, scene.Draw().SingleOrDefault(call => call.EndsWith("giving way", StringComparison.Ordinal)));
     }
 
+    [Theory]
+    [InlineData(0.1f, "draw near ForwardBase own giving way")]
+    [InlineData(0, null)]
+    public void WhomTheCameraFollowsGivesWayWhereverItStandsWhileSomebodyAims(float freeSight, string? expected)
+    {
+        using var scene = new TestScene();
+        (scene.Near.GivesWay, scene.Near.GivesWayWithin, scene.Camera.FreeSight) = (true, 0.01f, freeSight);
+
+        Assert.Equal(expected, scene.Draw().SingleOrDefault(call => call.EndsWith("giving way", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void WithoutASunThereIsNoneButWithoutAnyLightTheLastOneStays()
     {

@@ -44,7 +44,7 @@ internal sealed class FreeCamera(Camera camera)
         _angles.X = Math.Clamp(_angles.X, -SteepestPitch, SteepestPitch);
         camera.Transform.SetPositionAndRotation(_position, Rotations.FromEuler(_angles.X, _angles.Y, _angles.Z));
         // It follows nobody, so nothing is in its way.
-        camera.Clearing = 0;
+        camera.Clearing = camera.FreeSight = 0;
         camera.Followed = camera.Aimed = default;
     }
 

@@ -14,6 +14,7 @@ public static class ShaderNames
     public static readonly int ViewProjection = NameId.Of("_ViewProjection");
     public static readonly int CameraPosition = NameId.Of("_WorldSpaceCameraPos");
     public static readonly int Clearing = NameId.Of("_Clearing");
+    public static readonly int FreeSight = NameId.Of("_FreeSight");
     public static readonly int ScreenSize = NameId.Of("_ScreenSize");
     public static readonly int Time = NameId.Of("_Time");
 }

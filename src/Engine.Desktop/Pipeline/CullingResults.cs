@@ -180,8 +180,9 @@ public sealed class CullingResults
     }
 
     private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters) =>
-        renderer.GivesWay && Vector3.Distance(centre, parameters.Position)
-            < radius + (renderer.GivesWayWithin > 0 ? renderer.GivesWayWithin : parameters.Camera.Clearing);
+        renderer.GivesWay && ((renderer.GivesWayWithin > 0 && parameters.Camera.FreeSight > 0)
+            || Vector3.Distance(centre, parameters.Position)
+                < radius + (renderer.GivesWayWithin > 0 ? renderer.GivesWayWithin : parameters.Camera.Clearing));
 
     private bool IsInView(Vector3 centre, float radius)
     {

@@ -36,7 +36,8 @@ uniform vec4 _WaterLineSettings;        // 1 over the depth, the height of the s
 uniform vec4 _WaterLineColor;
 #ifdef _GIVES_WAY
 uniform float _Clearing;                // metres around the camera
-uniform float _ClearingShare = 1.0;     // of it, for this thing; metres if negative
+uniform float _ClearingShare = 1.0;     // of it, for this thing; metres if negative, which only whom the camera follows has
+uniform float _FreeSight;               // around the middle of the picture, as a share of its height
 
 // Even grain without rows: the eye, and the filter that softens edges, take it for transparency.
 float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
@@ -45,10 +46,15 @@ float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.067110
 // What comes too near to the camera thins out like a net and is gone. Only such things pay for the test.
 void giveWay(vec3 world) {
 #ifdef _GIVES_WAY
-    float reach = _Clearing * _ClearingShare;
-    // The nearer the camera comes to whom it follows, the more of him it must not stand in.
-    if (_ClearingShare < 0.0) reach = -_ClearingShare * (2.5 - 1.5 * min(_Clearing / (-5.0 * _ClearingShare), 1.0));
-    if (distance(world, _WorldSpaceCameraPos) < reach * (0.86 + 0.14 * net())) discard;
+    float reach = _Clearing * _ClearingShare, grain = net();
+    if (_ClearingShare < 0.0) {
+        // The nearer the camera comes to whom it follows, the more of him it must not stand in.
+        reach = -_ClearingShare * (2.5 - 1.5 * min(_Clearing / (-5.0 * _ClearingShare), 1.0));
+        // Nor does he hide what he aims at: a veil of him is left there.
+        float off = distance(gl_FragCoord.xy, _ScreenSize.xy * 0.5) / (_FreeSight * _ScreenSize.y + 0.01);
+        if (grain > clamp(off * 1.5 - 0.5, 0.25, 1.0)) discard;
+    }
+    if (distance(world, _WorldSpaceCameraPos) < reach * (0.86 + 0.14 * grain)) discard;
 #endif
 }
 

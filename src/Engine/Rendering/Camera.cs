@@ -26,6 +26,11 @@ public sealed class Camera : Component
     /// </summary>
     public float Clearing;
 
+    /// <summary>
+    /// How far around the middle of its picture it keeps free of whom it follows, as a share of the height: there lies what he aims at.
+    /// </summary>
+    public float FreeSight;
+
     /// <summary>Land shows its inner side too, for whoever looks for places from which players would see it.</summary>
     public bool ShowsInside;
 

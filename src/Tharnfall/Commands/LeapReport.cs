@@ -7,6 +7,7 @@ using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
 using Tharnfall.Play;
 
 namespace Tharnfall.Commands;
@@ -23,15 +24,21 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
     /// <summary>Metres in a frame that nobody overlooks, and how often in a minute that may be.</summary>
     private const float Leap = 1.5f, Allowed = 0.2f;
 
+    /// <summary>The size of a place in metres.</summary>
+    private const int Place = 6;
+
     /// <summary>Rays across and down a picture.</summary>
     private const int Columns = 16, Rows = 9;
 
-    /// <summary>How far the camera usually stands from its creature, in heights.</summary>
-    private const float Arm = 1.6f;
+    /// <summary>The share of a creature without which it counts as half gone, and as lost.</summary>
+    private const float Half = 0.55f, Lost = 0.85f;
 
     private readonly TharnWorld _world = new(content.Physics, "Leaps");
     private readonly Dictionary<uint, Rider> _riders = [];
-    private int _frames, _leaps, _pictures, _covered, _lost, _gun, _wall;
+
+    /// <summary>How often half of a creature was out of the picture, for each place on the map.</summary>
+    private readonly Dictionary<(int X, int Z), int> _narrow = [];
+    private int _frames, _leaps, _pictures, _covered, _half, _lost, _gun, _body, _wall;
 
     /// <summary>Answers false where the camera leaps too often.</summary>
     public bool Run()
@@ -48,8 +55,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         var (minutes, pictures) = ((float)_frames / Rate / 60, (float)_pictures);
         Console.WriteLine(
             $"{map,-10} {minutes,4:0} minutes: {_leaps / minutes:0.00} leaps a minute; land before the creature covers a third of the picture in "
-            + $"{_covered / pictures:P2}, the creature is out of it in {_lost / pictures:P2}; at the crosshair is its own gun in "
-            + $"{_gun / pictures:P2}, a wall beside it in {_wall / pictures:P2}");
+            + $"{_covered / pictures:P2}, half of the creature is out of it in {_half / pictures:P2}, all in {_lost / pictures:P2}; at the "
+            + $"crosshair is its own gun in {_gun / pictures:P2}, any part of it in {_body / pictures:P2}, a wall beside it in "
+            + $"{_wall / pictures:P2}; it is narrowest around {DescribeNarrowest()}");
         return _leaps <= minutes * Allowed;
     }
 
@@ -69,7 +77,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
             if (rider.SpawnTick != avatar.LastSpawnTick)
             {
                 var db = content.Game.TharnDb;
-                rider.Enter(place, avatar.LastSpawnTick, db.GetCamera(member.TharnDbId), db.GetUi(member.TharnDbId)!.Height);
+                var (creature, height) = (member.TharnDbId, db.GetUi(member.TharnDbId)!.Height);
+                var room = new BodyRoom(_world, content.Physics.GetTharnPrefab(creature).GetComponent<TharnBody>()!);
+                rider.Enter(place, avatar.LastSpawnTick, creature, db.GetCamera(creature), height, room);
             }
 
             for (var frame = 1; frame <= FramesPerTick; frame++)
@@ -85,10 +95,10 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
 
     private void Look(Rider rider)
     {
-        var (camera, height, middle) = (rider.Camera.BattleCamera, rider.Height, rider.Middle);
-        var (eye, look, ahead) = (camera.Transform.Position, camera.Transform.Rotation, camera.Transform.Forward);
+        var (camera, flaws) = (rider.Camera.BattleCamera, rider.Camera.FindFlaws());
+        var (eye, look) = (camera.Transform.Position, camera.Transform.Rotation);
         _pictures++;
-        var pivot = middle + rider.Camera.CameraPivotRotatedOffset;
+        var pivot = rider.Middle + rider.Camera.CameraPivotRotatedOffset;
         var (near, up) = (0, MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree));
         for (var cell = 0; cell < Columns * Rows; cell++)
         {
@@ -98,18 +108,40 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         }
 
         if (near * 3 > Columns * Rows) _covered++;
-        if (rider.CountSeen(_world) < 2) _lost++;
-        if (rider.AimsThroughItself()) _gun++;
-        if (MeetsWall(eye, ahead, camera.Clearing, 3 * height) && !MeetsWall(pivot, ahead, 0, 9 * height)) _wall++;
+        if (flaws.Unseen > Half)
+        {
+            _half++;
+            var place = ((int)MathF.Round(rider.Feet.X / Place) * Place, (int)MathF.Round(rider.Feet.Z / Place) * Place);
+            _narrow[place] = _narrow.GetValueOrDefault(place) + 1;
+        }
+
+        if (flaws.Unseen > Lost) _lost++;
+        if (flaws.IsBehindGun) _gun++;
+        if (flaws.IsBehindGun || IsBehindBody(rider)) _body++;
+        if (flaws.IsBehindWall) _wall++;
+    }
+
+    /// <summary>Where the other survey, which takes pictures, is worth a look.</summary>
+    private string DescribeNarrowest() =>
+        string.Join(" and ", _narrow.OrderByDescending(place => place.Value).Take(3).Select(place => $"{place.Key.X},{place.Key.Z}"));
+
+    /// <summary>Whether the line of sight passes through any part of the creature that shots could hit.</summary>
+    private bool IsBehindBody(Rider rider)
+    {
+        var (eye, body) = (rider.Camera.BattleCamera.Transform, _world.CreateTharn(rider.TharnDbId)!);
+        (body.Position, body.Rotation) = (rider.Feet, rider.Turn);
+        _world.FinalizeCreation();
+        var isBehind = !_world.RaycastAll(eye.Position, eye.Forward, Vector3.Distance(eye.Position, rider.Middle) + (2 * rider.Height),
+            1 << LayerIds.Default).IsEmpty;
+        _world.Reset(lagCompensation: false);
+        return isBehind;
     }
 
     /// <summary>Whether something steep is to be seen there: land, or what is too far away to dissolve.</summary>
     private bool MeetsWall(Vector3 eye, Vector3 way, float clearing, float most) =>
-        (_world.Raycast(eye, way, out RayHit hit, most, 1 << LayerIds.CameraBlock) && IsSteep(hit))
+        (_world.Raycast(eye, way, out RayHit hit, most, 1 << LayerIds.CameraBlock) && hit.IsSteep())
         || (clearing < most && _world.Raycast(eye + (way * clearing), way, out hit, most - clearing, 1 << LayerIds.Geometry)
-            && IsSteep(hit));
-
-    private static bool IsSteep(in RayHit hit) => hit.Normal.Y < 0.6f;
+            && hit.IsSteep());
 
     /// <summary>Somebody in the match, with a camera and a hand of his own.</summary>
     private sealed class Rider(BattleCameraView camera, SeededRandom random)
@@ -117,20 +149,26 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         private readonly HandAtMouse _hand = new(random);
         private TharnCameraSettings _settings = new();
         private (Vector3 Position, Quaternion Turn) _last;
-        private Quaternion _turn;
         private Vector3 _offset;
+        private BodyRoom _room = null!;
 
         public BattleCameraView Camera => camera;
 
         public int SpawnTick { get; private set; } = -1;
 
+        public int TharnDbId { get; private set; }
+
         public float Height { get; private set; }
 
-        public Vector3 Middle { get; private set; }
+        public Vector3 Feet { get; private set; }
 
-        public void Enter(CTransform place, int tick, TharnCameraSettings settings, float height)
+        public Quaternion Turn { get; private set; }
+
+        public Vector3 Middle => Feet + new Vector3(0, Height / 2, 0);
+
+        public void Enter(CTransform place, int tick, int tharnDbId, TharnCameraSettings settings, float height, BodyRoom room)
         {
-            (SpawnTick, Height, _settings) = (tick, height, settings);
+            (SpawnTick, TharnDbId, Height, _settings, _room) = (tick, tharnDbId, height, settings, room);
             Arrive(place);
             camera.SetCameraSettings(settings);
             camera.InitializeCamera(place.Rotation);
@@ -151,40 +189,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
             return Vector3.Distance(before, _offset);
         }
 
-        /// <summary>Of ten parts of the creature.</summary>
-        public int CountSeen(TharnWorld world)
-        {
-            var (seen, eye) = (0, camera.BattleCamera.Transform.Position);
-            for (var part = 0; part < 10; part++)
-            {
-                var own = new Vector3(0, part % 2 == 0 ? -0.2f : 0.3f, (part / 2 * 0.275f) - 0.5f) * Height;
-                var at = Middle + Vector3.Transform(own, _turn);
-                if (camera.BattleCamera.WorldToViewport(at) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0.25f }
-                    && !world.Raycast(eye, at - eye, out RayHit _, Vector3.Distance(at, eye), 1 << LayerIds.CameraBlock))
-                {
-                    seen++;
-                }
-            }
-
-            return seen;
-        }
-
-        /// <summary>Whether the line of sight passes where the creature carries its gun.</summary>
-        public bool AimsThroughItself()
-        {
-            var (eye, away) = (camera.BattleCamera.Transform, Quaternion.Conjugate(_turn));
-            var (from, way) = (Vector3.Transform(eye.Position - Middle, away) / Height, Vector3.Transform(eye.Forward, away));
-            for (var far = 0f; far < 2 * Arm; far += 0.08f)
-            {
-                if (Vector3.Abs(from + (way * far)) is { X: < 0.17f, Y: < 0.5f, Z: < 0.25f }) return true;
-            }
-
-            return false;
-        }
-
         private void Update(Vector3 feet, Quaternion turn)
         {
-            (Middle, _turn) = (feet + new Vector3(0, Height / 2, 0), turn);
+            (Feet, Turn) = (_room.Place(feet, turn, 1f / Rate), turn);
             camera.UpdateCameraView(Middle, turn, null, 1000, 1000, false, 1f / Rate, false, 0, false);
             var offset = camera.BattleCamera.Transform.Position - Middle - camera.CameraPivotRotatedOffset;
             _offset = Vector3.Transform(offset, Quaternion.Conjugate(camera.CameraRotation));

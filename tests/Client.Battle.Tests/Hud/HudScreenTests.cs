@@ -182,6 +182,30 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
+    public void WhomOnlyFriendsSeeHasHisNameWithoutABar()
+    {
+        var bar = (PlayerInfoWidget)_fixture.Windows.Hp.CreateHp();
+        bar.StartSettings("Slate", false, false);
+        var health = bar.GetComponentInChildren<HpProgressPlayerInfoWidget>(true)!;
+        foreach (var isSeen in new[] { false, true })
+        {
+            bar.SetActive(true, isSeen);
+            Play(1);
+            Assert.Equal((true, isSeen), (IsToBeSeen(bar.PlayerName), IsToBeSeen(health)));
+        }
+
+        static bool IsToBeSeen(Component part)
+        {
+            for (var place = part.Transform; place is not null; place = place.Parent)
+            {
+                if (place.SceneObject.GetComponent<CanvasGroup>() is { Alpha: 0 }) return false;
+            }
+
+            return true;
+        }
+    }
+
+    [Fact]
     public void TheMapShowsWhereEverybodyIsAndLooks()
     {
         // The arena's picture shows 160 metres.

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Client.Effects;
 using Engine;
+using Engine.Physics;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
@@ -68,6 +70,21 @@ public sealed class CreatureTests : IDisposable
         _stage.Step(2);
         Assert.NotNull(FindBody(other));
         Assert.Empty(_stage.Errors);
+    }
+
+    [Fact]
+    public void WhoseNoseWouldBeInAWallStandsBackFromIt()
+    {
+        var other = _stage.AddTharn(new Vector3(TestArena.HalfSize - 0.5f, 0, 20), BattleStage.OtherTeam);
+        _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(90);
+        _stage.Start().Step(20);
+        var nose = FindBody(other)!.BodyParts[0].GetComponent<CapsuleCollider>()!.ClosestPoint(new Vector3(1000, 1.7f, 20));
+        Assert.InRange(nose.X, TestArena.HalfSize - 0.3f, TestArena.HalfSize);
+
+        // Turned along the wall it comes back to its place.
+        _stage.State.WorldState.CTransform[other]!.Rotation = Quaternion.Identity;
+        _stage.Step(40);
+        Assert.Equal(0, Vector3.Distance(FindBody(other)!.Transform.Position, _stage.PositionOf(other)), 0.02f);
     }
 
     [Fact]

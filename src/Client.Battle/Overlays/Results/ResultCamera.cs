@@ -74,7 +74,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         view.Position = _middle + (_now.Direction * (isBlocked ? MathF.Max(wall.Distance - 0.5f, 1) : _now.Distance));
         // What stands between dissolves, the creature itself must not.
         camera.Clearing = MathF.Max(Vector3.Distance(view.Position, _middle) - (1.3f * _height), 0);
-        (camera.Followed, camera.Aimed) = (new Vector4(_middle, _height / 2), default);
+        (camera.Followed, camera.Aimed, camera.FreeSight) = (new Vector4(_middle, _height / 2), default, 0);
         var screen = camera.Runtime.Screen.Size;
         var halfWidth = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree) * screen.X / MathF.Max(screen.Y, 1);
         var turn = MathF.Atan(_now.Aside * halfWidth) / Vectors.RadiansPerDegree;

@@ -74,6 +74,9 @@ public sealed partial class BattleCameraView
     /// <summary>Where the camera stands, and where it wants to be.</summary>
     private Spot _spot = new(1, 1), _wanted = new(1, 1);
 
+    /// <summary>Of the last frame.</summary>
+    private Stance _stance;
+
     /// <summary>How fast the player turns, in degrees a second, and walks.</summary>
     private float _turning;
     private Vector3 _walking;
@@ -84,13 +87,20 @@ public sealed partial class BattleCameraView
     /// <summary>Of the creature.</summary>
     private float Height => Settings.BaseVerticalOffset / PivotShare;
 
+    /// <summary>For whoever wants to know how good the last picture is.</summary>
+    public Flaws FindFlaws()
+    {
+        var (place, stance) = (BattleCamera.Transform.Position, _stance);
+        return new Flaws(FindUnseen(place, stance), IsCovered(stance, place), IsBehindGun(stance, place));
+    }
+
     /// <summary>
     /// Land in the way moves the camera: aside and nearer, softly and ahead of time, and at once where something would hide the creature
     /// that nobody could foresee.
     /// </summary>
     private Vector3 FindPlace(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
-        var now = new Stance(pivot, back, aside, view.Position, view.Rotation, look);
+        var now = _stance = new Stance(pivot, back, aside, view.Position, view.Rotation, look);
         Watch(now, view);
         Choose(now, view.IsZoomedIn);
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
@@ -192,10 +202,11 @@ public sealed partial class BattleCameraView
     private int CountCovers(in Stance now, in Stance soon, Spot spot)
     {
         var place = FindPlace(soon, spot);
-        var gun = ColliderShape.Box(soon.Middle, soon.Body, Gun * Height);
-        return (IsCovered(now, FindPlace(now, spot)) ? 1 : 0) + (IsCovered(soon, place) ? 1 : 0)
-            + (gun.Raycast(place, Rotations.Forward(soon.Look), Vector3.Distance(place, soon.Middle) + Height, out _, out _) ? 1 : 0);
+        return (IsCovered(now, FindPlace(now, spot)) ? 1 : 0) + (IsCovered(soon, place) ? 1 : 0) + (IsBehindGun(soon, place) ? 1 : 0);
     }
+
+    private bool IsBehindGun(in Stance stance, Vector3 place) => ColliderShape.Box(stance.Middle, stance.Body, Gun * Height)
+        .Raycast(place, Rotations.Forward(stance.Look), Vector3.Distance(place, stance.Middle) + Height, out _, out _);
 
     /// <summary>Whether a wall beside the creature covers the crosshair. Whoever stands before a wall sees it from everywhere.</summary>
     private bool IsCovered(in Stance stance, Vector3 place)
@@ -210,7 +221,7 @@ public sealed partial class BattleCameraView
 
     /// <summary>Anything that stops a shot, apart from the ground.</summary>
     private bool HitsWall(Vector3 from, Vector3 way) =>
-        _tharnWorld.Raycast(from, way, out RayHit hit, way.Length(), GeometryMask) && hit.Normal.Y < 0.6f;
+        _tharnWorld.Raycast(from, way, out RayHit hit, way.Length(), GeometryMask) && hit.IsSteep();
 
     /// <summary>
     /// The step aside as an arc over the creature, so that its gun never comes before the crosshair. Close to the creature, and where one
@@ -340,6 +351,11 @@ public sealed partial class BattleCameraView
 
         return corners;
     }
+
+    /// <param name="Unseen">The share of the creature that lies outside the picture or behind land; 1.5 from within its body.</param>
+    /// <param name="IsBehindWall">A wall beside the creature covers the crosshair.</param>
+    /// <param name="IsBehindGun">Its own gun stands there.</param>
+    public readonly record struct Flaws(float Unseen, bool IsBehindWall, bool IsBehindGun);
 
     [InlineArray(4)]
     private struct Corners

@@ -17,6 +17,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Beyond this many degrees between control and aim, the look point keeps its last distance.</summary>
     private const float LargeTurn = 10;
 
+    /// <summary>Around the crosshair the creature thins out, from this share of the picture's height inwards.</summary>
+    private const float FreeSight = 0.13f;
+
     /// <summary>Metres around the middle of a target that smoke leaves free.</summary>
     private const float TargetRadius = 2.5f;
 
@@ -200,6 +203,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var place = FindPlace(pivot, arm, aside, view, turn);
         BattleCamera.Transform.SetPositionAndRotation(place, turn);
         BattleCamera.Clearing = FindClearing(place, pivot);
+        BattleCamera.FreeSight = _deathSequence is null ? FreeSight : 0;
         ClearSmoke(view);
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);

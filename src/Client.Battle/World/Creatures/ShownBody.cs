@@ -18,6 +18,7 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
 
     private readonly List<WeaponBehaviour?> _weapons = [];
     private TharnBody? _body;
+    private BodyRoom? _room;
     private double _hiddenAt = double.MaxValue;
 
     public TharnResourcesContainer Resources => resources;
@@ -42,12 +43,16 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
     public TharnBody Enter(Vector3 position, Quaternion rotation)
     {
         var body = _body ??= Build();
-        body.Transform.SetPositionAndRotation(position, rotation);
+        Place(position, rotation, float.PositiveInfinity);
         (body.SceneObject.Active, body.IsAlreadySpawned, _hiddenAt) = (true, false, double.MaxValue);
         (body.Materials as TharnMaterialManager)?.Revive();
         body.GetComponent<TharnMotion>()!.Revive();
         return body;
     }
+
+    /// <summary>Where it is in the match; it is drawn beside the rock in which its head would be.</summary>
+    public void Place(Vector3 position, Quaternion rotation, float seconds) =>
+        _body?.Transform.SetPositionAndRotation(_room!.Place(position, rotation, seconds), rotation);
 
     /// <summary>It lies there with its weapons on its back until it has burnt away.</summary>
     public void Fall()
@@ -69,6 +74,7 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
             ?? throw new InvalidOperationException($"The creature template \"{copy.Name}\" has no body.");
         body.Animator ??= copy.GetComponent<Animator>() ?? copy.AddComponent<Animator>();
         var motion = TharnMotion.Install(body, (x, z) => FindGround(body, x, z));
+        _room = new BodyRoom(world, body);
         resources.ApplyResources(body);
         Frame = copy.GetComponentInChildren<MountPointScript>(true);
         foreach (var mount in Frame?.WeaponMountPoints ?? [])

@@ -84,6 +84,10 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         return data;
     }
 
+    /// <summary>Once a frame, for who is in the fight.</summary>
+    public void Place(in PlayerModel player) =>
+        _shown[player.AvatarIndex].Place(player.Position, player.Rotation, Runtime.Current.Clock.DeltaTime);
+
     /// <summary>Empties the slot; the body is seen to fall.</summary>
     public void DestroyTharn(int avatarIndex)
     {

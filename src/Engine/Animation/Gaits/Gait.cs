@@ -21,6 +21,7 @@ public sealed class Gait : Component
     private float _phase;
     private float _leg;
     private float _footCircle;
+    private int _head;
 
     /// <summary>Height of the ground at a place of the world; without it the ground is flat.</summary>
     [NotAuthored]
@@ -58,6 +59,10 @@ public sealed class Gait : Component
     [NotAuthored]
     public float Brace;
 
+    /// <summary>0 stretched out as it grew; with 1 the neck is bent up and back, as far as such a neck can.</summary>
+    [NotAuthored]
+    public float Tuck;
+
     /// <summary>0 alive; grows to 1 while the animal falls.</summary>
     [NotAuthored]
     public float Death;
@@ -66,13 +71,19 @@ public sealed class Gait : Component
     [NotAuthored]
     public float FallSide = 1;
 
+    /// <summary>How far ahead of the animal's place its head grew.</summary>
+    public float Nape => GetComponent<ModelInstance>()?.Model?.Rig is { Body: { } body } rig ? rig.Bones[body.Head].Rest.Z : 0;
+
+    /// <summary>How many metres the head is now ahead of that, or behind it.</summary>
+    public float HeadShift => _pose is null ? 0 : _pose.At[_head].Z - _pose.Bones[_head].Rest.Z;
+
     /// <summary>Where feet came down in this frame, for dust and sounds.</summary>
     public List<Vector3> Footfalls { get; } = new(8);
 
     /// <summary>Back on its feet, as if nothing had happened to it.</summary>
     public void Revive()
     {
-        AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Death = 0;
+        AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Tuck = Death = 0;
         _pose?.Rest();
         _pose?.Show(_model!.Bones);
     }
@@ -92,12 +103,13 @@ public sealed class Gait : Component
     {
         _model = GetComponent<ModelInstance>();
         if (_model?.Model?.Rig is not { Body: { } body } rig) return;
-        (_manner, _pose, _leg) = (body.Manner, new Pose(rig.Bones), rig.Bones[0].Rest.Y * 0.92f);
+        (_manner, _pose, _leg, _head) = (body.Manner, new Pose(rig.Bones), rig.Bones[0].Rest.Y * 0.92f, body.Head);
         (_trunk, _legs) = (new Trunk(this, body, _pose, _leg), new Legs(this, body, _pose, _leg));
         _footCircle = body.Limbs.Max(limb => limb.Walks ? (rig.Bones[limb.First + 3].Rest with { Y = 0 }).Length() : 0);
         // Two animals of a kind don't step together.
         _phase = InstanceId % 16 / 16f;
         (_lastPosition, _lastHeading) = (Transform.Position, Heading());
+        _pose.Rest();
         _legs.Plant();
     }
 

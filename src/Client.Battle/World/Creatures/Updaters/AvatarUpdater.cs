@@ -54,7 +54,7 @@ public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingControl
         }
 
         if (!data.IsAlive) return;
-        data.Body!.Transform.SetPositionAndRotation(player.Position, player.Rotation);
+        tharnBodyView.Place(player);
         _animation.OnUpdate(gsm, player, data);
         _guns.OnUpdate(gsm, player, data);
         _injuries.OnUpdate(gsm, player, data);
