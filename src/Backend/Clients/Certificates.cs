@@ -1,6 +1,7 @@
 using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using System.Text;
 
 namespace Backend.Clients;
 
@@ -25,6 +26,10 @@ public static class Certificates
 
         return X509CertificateLoader.LoadPkcs12FromFile(file, null);
     }
+
+    /// <summary>The names and addresses among these by which no client can sign in.</summary>
+    public static IEnumerable<string> FindMissing(X509Certificate2 certificate, IEnumerable<string> hosts) =>
+        hosts.Where(host => !certificate.MatchesHostname(host));
 
     /// <summary>The backend's own certificate with its key.</summary>
     public static string FileIn(string folder) => Path.Combine(folder, ServerFile);
@@ -58,17 +63,8 @@ public static class Certificates
         using var signed = request.Create(authority, from, to.AddDays(-1), RandomNumberGenerator.GetBytes(8));
         using var server = signed.CopyWithPrivateKey(key);
 
-        // The authority's own key is forgotten: it signs nothing else.
-        WriteSecret(FileIn(folder), server.Export(X509ContentType.Pkcs12));
-        File.WriteAllText(Path.Combine(folder, AuthorityFile), authority.ExportCertificatePem());
-    }
-
-    private static void WriteSecret(string path, byte[] content)
-    {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-
-        using var file = new FileStream(path, options);
-        file.Write(content);
+        // The authority's own key is forgotten: it signs nothing else. The server's file comes last: where it is, both are.
+        WholeFile.Write(Path.Combine(folder, AuthorityFile), Encoding.UTF8.GetBytes(authority.ExportCertificatePem()));
+        WholeFile.Write(FileIn(folder), server.Export(X509ContentType.Pkcs12), isPrivate: true);
     }
 }

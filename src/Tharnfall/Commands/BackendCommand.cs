@@ -60,41 +60,70 @@ public static class BackendCommand
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
-        var (certificate, intermediates) = ReadCertificate(certificateFile, names);
+        var given = certificateFile is null ? null : ReadCertificate(certificateFile);
         using var events = folder is null ? null : new RecordedEvents(folder, "backend");
         return Serve(settings with
         {
             Analytics = (IAnalyticsService?)events ?? new DummyAnalyticsService(),
             Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
-                Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
+                Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any,
+                port,
+                () => Check(names, given?.First(IsOwn) ?? LoadOwnCertificate(names)))
             {
-                Intermediates = intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
+                Intermediates = given ?? [], MaxConnections = Capacity.CountConnections(), Balancers = balancers,
             },
         });
     }
 
     /// <summary>Public authorities sign with certificates that clients don't know: those lie in the file too.</summary>
-    private static (X509Certificate2 Certificate, X509Certificate2Collection Intermediates) ReadCertificate(string? file, string[] names)
+    private static X509Certificate2Collection ReadCertificate(string file)
     {
         try
         {
-            if (file is null) return (Certificates.LoadOrCreate(Device.PersistentFolder, names), []);
             var all = X509CertificateLoader.LoadPkcs12CollectionFromFile(file, null);
-            return (all.FirstOrDefault(one => one.HasPrivateKey) ?? throw new CryptographicException("It has no private key."), all);
+            return all.Any(IsOwn) ? all : throw new CryptographicException("It has no private key.");
         }
-        catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
+        catch (Exception error) when (IsUnusable(error))
         {
-            var reason = error.InnerException?.Message ?? error.Message;
-            throw file is null
-                ? new IOException(
-                    $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {reason} "
-                    + "Bring its copy back; or remove it, and give clients the new authority.pem.")
-                : new UsageException(
-                    $"The certificate {file} can't be used: {reason} "
-                    + "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes.");
+            throw new UsageException(
+                $"The certificate {file} can't be used: {Explain(error)} "
+                + "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes.");
         }
     }
+
+    private static X509Certificate2 LoadOwnCertificate(string[] names)
+    {
+        try
+        {
+            return Certificates.LoadOrCreate(Device.PersistentFolder, names);
+        }
+        catch (Exception error) when (IsUnusable(error))
+        {
+            throw new IOException(
+                $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {Explain(error)} "
+                + "Bring its copy back; or remove it, and give clients the new authority.pem.");
+        }
+    }
+
+    /// <summary>It may be from an earlier start, or from an authority that was asked for another name.</summary>
+    private static X509Certificate2 Check(string[] names, X509Certificate2 certificate)
+    {
+        var missing = string.Join(" and ", Certificates.FindMissing(certificate, names));
+        if (missing.Length > 0)
+        {
+            Log.Warning($"No client can sign in by {missing}, for which the certificate was not made. Ask the authority for another one; or, "
+                + "where it is the backend's own, remove server.pfx, start again, and give clients the new authority.pem");
+        }
+
+        return certificate;
+    }
+
+    private static bool IsOwn(X509Certificate2 certificate) => certificate.HasPrivateKey;
+
+    private static bool IsUnusable(Exception error) => error is CryptographicException or IOException or UnauthorizedAccessException;
+
+    private static string Explain(Exception error) => error.InnerException?.Message ?? error.Message;
 
     private static int Serve(BackendSettings settings)
     {
@@ -115,8 +144,11 @@ public static class BackendCommand
                 $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
                 + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
+            _ = backend.Fate.ContinueWith(_ => runtime.MainThread.Post(runtime.Quit), TaskScheduler.Default);
             runtime.Run();
-            return 0;
+            if (!backend.Fate.IsFaulted) return 0;
+            Log.Error(backend.Fate.Exception!.InnerException!.Message);
+            return 1;
         }
         catch (Exception mistake) when (!backend.Ready.IsCompletedSuccessfully)
         {
