@@ -27,10 +27,6 @@ public static class Certificates
         return X509CertificateLoader.LoadPkcs12FromFile(file, null);
     }
 
-    /// <summary>The names and addresses among these by which no client can sign in.</summary>
-    public static IEnumerable<string> FindMissing(X509Certificate2 certificate, IEnumerable<string> hosts) =>
-        hosts.Where(host => !certificate.MatchesHostname(host));
-
     /// <summary>The backend's own certificate with its key.</summary>
     public static string FileIn(string folder) => Path.Combine(folder, ServerFile);
 

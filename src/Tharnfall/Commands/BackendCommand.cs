@@ -1,7 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Backend;
 using Backend.Clients;
 using Backend.Operators;
@@ -20,6 +18,9 @@ public static class BackendCommand
     public const int DefaultClientPort = 2443;
     public const int DefaultMatchPort = 2444;
     private const int MaxPort = ushort.MaxValue;
+
+    /// <summary>Players are forgotten a while after they have gone. Without many others .NET would still keep the memory that they took.</summary>
+    private static readonly TimeSpan CleanUpInterval = TimeSpan.FromMinutes(10);
 
     public static readonly Command Command = new(
         "backend", "keep accounts, bring players together, reward them: backend --name play.example.org", Run);
@@ -60,73 +61,22 @@ public static class BackendCommand
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
-        var given = certificateFile is null ? null : ReadCertificate(certificateFile);
+        var certificate = new BackendCertificate(certificateFile, names);
         using var events = folder is null ? null : new RecordedEvents(folder, "backend");
         return Serve(settings with
         {
             Analytics = (IAnalyticsService?)events ?? new DummyAnalyticsService(),
             Game = TharnGameModel.CreateForMany(content),
-            Clients = new ClientLink(
-                Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any,
-                port,
-                () => Check(names, given?.First(IsOwn) ?? LoadOwnCertificate(names)))
+            Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate.Find)
             {
-                Intermediates = given ?? [], MaxConnections = Capacity.CountConnections(), Balancers = balancers,
+                Intermediates = certificate.Intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
             },
         });
     }
 
-    /// <summary>Public authorities sign with certificates that clients don't know: those lie in the file too.</summary>
-    private static X509Certificate2Collection ReadCertificate(string file)
-    {
-        try
-        {
-            var all = X509CertificateLoader.LoadPkcs12CollectionFromFile(file, null);
-            return all.Any(IsOwn) ? all : throw new CryptographicException("It has no private key.");
-        }
-        catch (Exception error) when (IsUnusable(error))
-        {
-            throw new UsageException(
-                $"The certificate {file} can't be used: {Explain(error)} "
-                + "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes.");
-        }
-    }
-
-    private static X509Certificate2 LoadOwnCertificate(string[] names)
-    {
-        try
-        {
-            return Certificates.LoadOrCreate(Device.PersistentFolder, names);
-        }
-        catch (Exception error) when (IsUnusable(error))
-        {
-            throw new IOException(
-                $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {Explain(error)} "
-                + "Bring its copy back; or remove it, and give clients the new authority.pem.");
-        }
-    }
-
-    /// <summary>It may be from an earlier start, or from an authority that was asked for another name.</summary>
-    private static X509Certificate2 Check(string[] names, X509Certificate2 certificate)
-    {
-        var missing = string.Join(" and ", Certificates.FindMissing(certificate, names));
-        if (missing.Length > 0)
-        {
-            Log.Warning($"No client can sign in by {missing}, for which the certificate was not made. Ask the authority for another one; or, "
-                + "where it is the backend's own, remove server.pfx, start again, and give clients the new authority.pem");
-        }
-
-        return certificate;
-    }
-
-    private static bool IsOwn(X509Certificate2 certificate) => certificate.HasPrivateKey;
-
-    private static bool IsUnusable(Exception error) => error is CryptographicException or IOException or UnauthorizedAccessException;
-
-    private static string Explain(Exception error) => error.InnerException?.Message ?? error.Message;
-
     private static int Serve(BackendSettings settings)
     {
+        using var cleaning = new Timer(static _ => CleanUp(), null, CleanUpInterval, CleanUpInterval);
         using var runtime = new Runtime();
         using var stop = HeadlessProcess.StopAtSignals(runtime);
         // It may end itself, and its last line says why.
@@ -161,6 +111,8 @@ public static class BackendCommand
             EngineLog.Close();
         }
     }
+
+    private static void CleanUp() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
     /// <summary>A connection string holds a password, so it stands in a file and not on the command line.</summary>
     private static string ReadDatabase(string? file)

@@ -24,11 +24,12 @@ internal sealed class DatabaseWatch : IDisposable
     private readonly bool _hasLog;
     private readonly TaskCompletionSource _replaced = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private (uint Counter, int Mark) _head;
+    private int _mark;
 
-    /// <param name="mark">That of the database, which the file may not have yet.</param>
+    /// <param name="mark">That of the database, which its file may not have yet.</param>
     public DatabaseWatch(string path, int mark)
     {
-        (_path, LastMark) = (path, mark);
+        (_path, _mark) = (path, mark);
         _file = File.OpenHandle(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
         _hasLog = File.Exists(LogOf(path));
         _head = ReadHead();
@@ -37,19 +38,16 @@ internal sealed class DatabaseWatch : IDisposable
     /// <summary>Done once it was noticed.</summary>
     public Task Replaced => _replaced.Task;
 
-    /// <summary>What the database was marked with last.</summary>
-    public int LastMark { get; private set; }
-
-    /// <summary>Whether the next write has to bring a higher mark, since the file has this one.</summary>
-    public bool IsMarkUsed => _head.Mark == LastMark;
-
     public static string LogOf(string path) => $"{path}-wal";
 
+    /// <summary>What the next write has to mark the database with; null while its file has an earlier mark than the database.</summary>
+    public int? FindNextMark() => ReadHead().Mark is var mark && mark >= _mark ? mark + 1 : null;
+
     /// <summary>Throws if the file is another one. Only who writes may ask: a checkpoint of his own changes it meanwhile.</summary>
-    /// <param name="mark">What was committed just now; null if nothing was.</param>
+    /// <param name="mark">Was committed just now; null if none was.</param>
     public void Check(int? mark = null)
     {
-        LastMark = mark ?? LastMark;
+        _mark = mark ?? _mark;
         Look();
         ThrowIfReplaced();
     }
@@ -57,10 +55,17 @@ internal sealed class DatabaseWatch : IDisposable
     /// <summary>As <see cref="Check"/>, for when nobody waits for an answer.</summary>
     public void Look()
     {
-        var head = ReadHead();
-        // Somebody else's checkpoint can come between two looks at the time.
-        if (head.Counter >= _head.Counter && head.Mark >= _head.Mark && head.Mark <= LastMark && (IsInPlace() || IsInPlace())) _head = head;
-        else _replaced.TrySetResult();
+        try
+        {
+            var head = ReadHead();
+            // Somebody else's checkpoint can come between two looks at the time.
+            if (head.Counter >= _head.Counter && head.Mark >= _head.Mark && (IsInPlace() || IsInPlace())) _head = head;
+            else _replaced.TrySetResult();
+        }
+        catch (IOException)
+        {
+            // What is wrong with the disk hears whoever needs it.
+        }
     }
 
     public void ThrowIfReplaced()

@@ -65,7 +65,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     public override T Read<T>(Func<SqlSession, T> read)
     {
         _watch?.ThrowIfReplaced();
-        var session = _readers.TryPop(out var rested) ? rested : Use(Open(_path));
+        var session = _readers.TryPop(out var rested) ? rested : Use(KeepLog(Open(_path)));
         try
         {
             session.Execute("BEGIN");
@@ -118,6 +118,7 @@ internal sealed class SqliteDatabase : SqlDatabase
         _writerThread.Join();
         while (_readers.TryPop(out var reader)) reader.Dispose();
         var isReplaced = _watch is { Replaced.IsCompleted: true };
+        // Whoever closes the file last writes the log into it, unless he is told not to.
         if (isReplaced) KeepLog(_connection);
         _writer.Dispose();
         _watch?.Dispose();
@@ -143,16 +144,18 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
-    /// <summary>Whoever closes the file last would write the log into it.</summary>
-    private static void KeepLog(SqliteConnection connection) =>
+    private static SqliteConnection KeepLog(SqliteConnection connection)
+    {
         SQLitePCL.raw.sqlite3_db_config(connection.Handle, SQLitePCL.raw.SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
+        return connection;
+    }
 
     /// <summary>The new file has no part in the log. The old one needs it, if somebody has kept that.</summary>
     private void PutLogAside()
     {
+        if (!File.Exists(DatabaseWatch.LogOf(_path))) return;
         File.Delete($"{_path}-shm");
-        if (File.Exists(DatabaseWatch.LogOf(_path)))
-            File.Move(DatabaseWatch.LogOf(_path), DatabaseWatch.LogOf($"{_path}.replaced"), overwrite: true);
+        File.Move(DatabaseWatch.LogOf(_path), DatabaseWatch.LogOf($"{_path}.replaced"), overwrite: true);
     }
 
     internal static SqliteConnection Open(string path)
@@ -223,8 +226,8 @@ internal sealed class SqliteDatabase : SqlDatabase
                 // A commit may write into the file, which would spoil another one; and what is in the old one is not stored.
                 _watch?.Check();
                 _writer.Execute("COMMIT");
-                _watch?.Check(mark);
                 if (Array.Exists(group, pending => pending.Write is null)) CutLog();
+                _watch?.Check(mark);
             }
             catch (Exception error)
             {
@@ -238,12 +241,10 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
-    /// <summary>Answers the mark that the database has from now on.</summary>
-    private int Mark()
+    /// <summary>Null where the database keeps the mark that it has.</summary>
+    private int? Mark()
     {
-        if (_watch is null) return 0;
-        if (!_watch.IsMarkUsed) return _watch.LastMark;
-        var mark = _watch.LastMark + 1;
+        if (_watch?.FindNextMark() is not { } mark) return null;
         SQLitePCL.raw.sqlite3_exec(_connection.Handle, $"PRAGMA application_id = {mark}");
         return mark;
     }
