@@ -278,8 +278,10 @@ public sealed class HostileClientTests
     [Fact]
     public void InAFullHouseNewcomersGetThePlacesOfWhoeverHasMost()
     {
-        var balancer = IPAddress.Parse("10.0.0.5");
-        var link = new ClientLink(IPAddress.Loopback, 0, null!) { MaxConnections = 20, Balancers = new HashSet<IPAddress> { balancer } };
+        var link = new ClientLink(IPAddress.Loopback, 0, null!)
+        {
+            MaxConnections = 20, Balancers = new HashSet<IPAddress> { IPAddress.Parse("10.0.0.5") },
+        };
         var (_, shares) = Open(link);
         var gone = new List<string>();
         for (var pupil = 0; pupil < 4; pupil++) Enter("192.0.2.1");
