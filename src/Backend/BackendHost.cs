@@ -136,8 +136,8 @@ public sealed class BackendHost : IAsyncDisposable
         if (!_host.IsCompletedSuccessfully) return;
         await Services.GetRequiredService<SqlStorage>().Replaced;
         throw new IOException(
-            $"Another file took the place of the database {settings.DatabaseFile} while it was in use. The backend ends, and its next start "
-            + "goes on with that file.");
+            $"The database {settings.DatabaseFile} was replaced or removed while it was in use. The backend ends, and its next start goes on "
+            + "with what is there now.");
     }
 
     /// <summary>

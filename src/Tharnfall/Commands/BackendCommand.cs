@@ -19,7 +19,7 @@ public static class BackendCommand
     public const int DefaultMatchPort = 2444;
     private const int MaxPort = ushort.MaxValue;
 
-    /// <summary>Players are forgotten a while after they have gone. Without many others .NET would still keep the memory that they took.</summary>
+    /// <summary>Players are forgotten a while after they have gone. Where nobody else needs their memory, .NET would keep it.</summary>
     private static readonly TimeSpan CleanUpInterval = TimeSpan.FromMinutes(10);
 
     public static readonly Command Command = new(

@@ -70,7 +70,7 @@ internal sealed class DatabaseWatch : IDisposable
 
     public void ThrowIfReplaced()
     {
-        if (_replaced.Task.IsCompleted) throw new IOException($"The file {_path} was replaced while it was in use.");
+        if (_replaced.Task.IsCompleted) throw new IOException($"The file {_path} was replaced or removed while it was in use.");
     }
 
     public void Dispose() => _file.Dispose();
