@@ -85,8 +85,16 @@ internal sealed class Claims(BackendSettings settings) : IDisposable
                 error);
         }
 
-        // Who is locked out can't read the lock itself.
-        File.WriteAllText(owner, $"process {Environment.ProcessId}");
+        try
+        {
+            // Who is locked out can't read the lock itself.
+            File.WriteAllText(owner, $"process {Environment.ProcessId}");
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // Another user had the database before, and the lock is enough.
+        }
+
         return claim;
     }
 }
