@@ -34,10 +34,12 @@ public sealed record GameModel
 }
 
 /// <summary>Where clients come in from the network.</summary>
-/// <param name="Certificate">Valid for the name by which clients know this machine.</param>
-public sealed record ClientLink(IPAddress Address, int Port, X509Certificate2 Certificate)
+/// <param name="FindCertificate">
+/// Gives the one that is valid for the name by which clients know this machine. It is asked once the port is taken, and may make one.
+/// </param>
+public sealed record ClientLink(IPAddress Address, int Port, Func<X509Certificate2> FindCertificate)
 {
-    /// <summary>How many connections there may be. At the limit newcomers wait until somebody goes.</summary>
+    /// <summary>How many connections there may be.</summary>
     public int MaxConnections { get; init; } = int.MaxValue;
 
     /// <summary>Load balancers: everybody comes from their addresses, so those have no share.</summary>

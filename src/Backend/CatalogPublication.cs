@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Backend.Players;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
@@ -75,7 +76,7 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
         if (settings.CatalogNote is not { } note) return;
         try
         {
-            File.WriteAllText(note, version.Value.ToString(CultureInfo.InvariantCulture));
+            WholeFile.Write(note, Encoding.UTF8.GetBytes(version.Value.ToString(CultureInfo.InvariantCulture)));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

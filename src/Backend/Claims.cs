@@ -1,31 +1,42 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
 using Backend.Clients;
+using Backend.Operators;
 using Backend.Silo;
 using Microsoft.Win32.SafeHandles;
 
 namespace Backend;
 
 /// <summary>
-/// What only one backend can have: its ports, its address among the others, its database file. It is taken before anything is changed, so a
-/// second one that was started by mistake does no harm.
+/// What only one backend can have: its folder, its database file, its address among the others, its ports. It is taken before anything is
+/// changed, so a second one that was started by mistake does no harm.
 /// </summary>
 internal sealed class Claims(BackendSettings settings) : IDisposable
 {
+    private const string OwnFolder = "Each needs a folder of its own, which the variable XDG_DATA_HOME names.";
+
     private IDisposable? _address;
     private IDisposable? _databaseFile;
 
-    public Listener? Clients { get; } = settings.Clients is { } clients ? new(clients.Address, clients.Port, clients.MaxConnections) : null;
+    public Listener? Clients { get; } = settings.Clients is { } clients ? new(clients.Address, clients.Port) : null;
 
     public Listener? Matches { get; } = settings.Matches is { } matches ? new(matches.Address, matches.Port) : null;
+
+    /// <summary>By which clients know the backend. Null where none come in.</summary>
+    public X509Certificate2? Certificate { get; private set; }
 
     /// <summary>Throws an <see cref="IOException"/> that says what somebody else has. Whoever connects from now on waits.</summary>
     public void Take()
     {
         if (settings.DatabaseFile is { } file) _databaseFile = TakeFile(file);
+        // An earlier version locks nothing, and hears its operators.
+        if (settings.OperatorSocket is { } socket && OperatorSocket.IsHeard(socket))
+            throw new IOException($"Another backend runs in this folder, and hears its operators at {socket}. {OwnFolder}");
         if (settings.Address is { } address) _address = TakeAddress(address);
         Clients?.Open();
         Matches?.Open();
+        Certificate = settings.Clients?.FindCertificate();
     }
 
     public void Dispose()
@@ -70,12 +81,20 @@ internal sealed class Claims(BackendSettings settings) : IDisposable
         {
             throw new IOException(
                 $"The database {database} belongs to another game or backend that runs: {File.ReadAllText(owner)}. "
-                + "Each needs a folder of its own, which the variable XDG_DATA_HOME names.",
+                + OwnFolder,
                 error);
         }
 
-        // Who is locked out can't read the lock itself.
-        File.WriteAllText(owner, $"process {Environment.ProcessId}");
+        try
+        {
+            // Who is locked out can't read the lock itself.
+            File.WriteAllText(owner, $"process {Environment.ProcessId}");
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // Another user had the database before, and the lock is enough.
+        }
+
         return claim;
     }
 }

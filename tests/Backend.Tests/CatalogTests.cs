@@ -127,7 +127,7 @@ public sealed class CatalogTests : IDisposable
         {
             Game = TestBackend.Game with { Catalog = new[] { (CatalogPartId.ValueOf("main"), catalog) }.ToDictionary() },
             Database = _database.Address,
-            Clients = new(IPAddress.Loopback, port, Certificates.LoadOrCreate(_folder.Path)),
+            Clients = new(IPAddress.Loopback, port, () => Certificates.LoadOrCreate(_folder.Path)),
             PublishesOlderCatalog = isWanted,
             CatalogNote = machine is null ? null : _folder[machine],
         });

@@ -233,7 +233,8 @@ public sealed class HostileClientTests
         var (clock, shares) = Open();
         for (var count = 0; count < Shares.NewPlayers.AtOnce; count++) shares.AdmitNewPlayer(IPAddress.Parse($"2001:db8::{count:x}"));
         Assert.Throws<InvalidRequestException>(() => shares.AdmitNewPlayer(IPAddress.Parse("2001:db8::ffff")));
-        shares.AdmitNewPlayer(IPAddress.Parse("2001:db8:0:1::1"));
+        Assert.Throws<InvalidRequestException>(() => shares.AdmitNewPlayer(IPAddress.Parse("2001:db8:0:ffff::1")));
+        shares.AdmitNewPlayer(IPAddress.Parse("2001:db8:1::1"));
         shares.AdmitNewPlayer(IPAddress.Parse("192.0.2.1"));
         clock.Turn(1);
         shares.AdmitNewPlayer(IPAddress.Parse("2001:db8::ffff"));
@@ -273,35 +274,54 @@ public sealed class HostileClientTests
         Guest? Enter(IPAddress address, Action? sendAway = null) => shares.TryEnter(address, sendAway ?? (() => { }), default);
     }
 
+    /// <summary>Those who hold many places by a few addresses lose them one by one, the idle ones first, until others have as many.</summary>
     [Fact]
-    public async Task WhoNeverSignsInMakesRoomForWhoeverWaits()
+    public void InAFullHouseNewcomersGetThePlacesOfWhoeverHasMost()
+    {
+        var link = new ClientLink(IPAddress.Loopback, 0, null!)
+        {
+            MaxConnections = 20, Balancers = new HashSet<IPAddress> { IPAddress.Parse("10.0.0.5") },
+        };
+        var (_, shares) = Open(link);
+        var gone = new List<string>();
+        for (var pupil = 0; pupil < 4; pupil++) Enter("192.0.2.1");
+        // A home, whose machines have networks of their own.
+        var crowd = Enumerable.Range(0, 5).Select(number => Enter($"2001:db8:7:{number / 2}::{number}")!).ToList();
+        for (var player = 0; player < 11; player++) Enter("10.0.0.5");
+        _ = crowd[0].Ask("Eve", 1);
+
+        Assert.NotNull(Enter("192.0.2.2"));
+        Assert.Equal(["2001:db8:7:0::1"], gone);
+        Assert.NotNull(Enter("192.0.2.3"));
+        Assert.NotNull(Enter("192.0.2.2"));
+
+        // Who has been sent away and comes back takes nobody's place who has no more than he has.
+        gone.Clear();
+        Assert.Null(Enter("2001:db8:7::1"));
+        Assert.Null(Enter("192.0.2.1"));
+        Assert.Empty(gone);
+
+        Guest? Enter(string address)
+        {
+            var guest = shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default);
+            guest?.Tell("somebody", 0);
+            return guest;
+        }
+    }
+
+    [Fact]
+    public async Task WhoNeverSignsInLosesHisConnectionWhateverHeSends()
     {
         await using var backend = new TestBackend(isService: true, settings => settings with
         {
-            Clients = settings.Clients! with { MaxConnections = 1, TimeToSignIn = TimeSpan.FromSeconds(1) },
+            Clients = settings.Clients! with { TimeToSignIn = TimeSpan.FromSeconds(1) },
         });
         using var peer = new TcpClient("localhost", backend.Host.ClientPort);
         await using var stranger = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
         await stranger.AuthenticateAsClientAsync("localhost");
-        using var honest = backend.ConnectFromOutside();
-        var waiting = honest.SignIn();
-        var signsOfLife = 0;
-        for (; !waiting.IsCompleted && signsOfLife < 100; signsOfLife++)
-        {
-            try
-            {
-                await stranger.WriteAsync(FramedConnection.KeepAlive);
-            }
-            catch (IOException)
-            {
-                // Thrown out.
-            }
-
-            await Task.Delay(100);
-        }
-
-        await waiting;
-        Assert.InRange(signsOfLife, 5, 99);
+        var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
+        Waiting.Until(() => gateway.ConnectionCount == 1);
+        await Waiting.UntilAsync(() => gateway.ConnectionCount == 0, () => stranger.Write(FramedConnection.KeepAlive));
     }
 
     [Fact]

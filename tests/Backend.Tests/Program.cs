@@ -12,10 +12,10 @@ var host = BackendHost.Start(new BackendSettings
     Game = TestBackend.Game,
     Database = args[1],
     Address = args.Length > 3 ? IPAddress.Parse(args[3]) : null,
-    Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(args[2])),
+    Clients = new(IPAddress.Loopback, 0, () => Certificates.LoadOrCreate(args[2])),
     Matches = new(IPAddress.Loopback, 0),
     OperatorSocket = BackendProcess.SocketOf(args[2], args.Length > 3 ? args[3] : "alone"),
 });
 Console.WriteLine($"{host.ClientPort} {host.MatchPort}");
-await Task.Delay(Timeout.Infinite);
+await host.Fate;
 return 0;

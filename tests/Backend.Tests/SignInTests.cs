@@ -68,7 +68,9 @@ public sealed class SignInTests : IDisposable
         using var server = Certify("localhost", middle);
         await using var host = BackendHost.Start(new BackendSettings
         {
-            Game = TestBackend.Game, Database = database.Address, Clients = new(IPAddress.Loopback, 0, server) { Intermediates = [middle] },
+            Game = TestBackend.Game,
+            Database = database.Address,
+            Clients = new(IPAddress.Loopback, 0, () => server) { Intermediates = [middle] },
         });
         await host.Ready;
         using var client = new TestClient(new GatewayTlsConnectionFactory(

@@ -78,7 +78,7 @@ internal sealed class TestBackend : IAsyncDisposable
         Host = BackendHost.Start(_change(_isService
             ? settings with
             {
-                Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.Path)),
+                Clients = new(IPAddress.Loopback, 0, () => Certificates.LoadOrCreate(_folder.Path)),
                 Matches = new(IPAddress.Loopback, 0),
                 OperatorSocket = OperatorSocket,
             }

@@ -78,7 +78,7 @@ internal sealed class TestService : IDisposable
             },
         };
         _host = BackendHost.Start(_port is not null
-            ? settings with { Clients = new(IPAddress.Loopback, Port, Certificates.LoadOrCreate(_folder.Path)) }
+            ? settings with { Clients = new(IPAddress.Loopback, Port, () => Certificates.LoadOrCreate(_folder.Path)) }
             : settings);
         // Nobody listens before, and not every client tries again.
         if (_port is not null) _host.Ready.GetAwaiter().GetResult();

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using System.Text;
 
 namespace Backend.Clients;
 
@@ -58,17 +59,8 @@ public static class Certificates
         using var signed = request.Create(authority, from, to.AddDays(-1), RandomNumberGenerator.GetBytes(8));
         using var server = signed.CopyWithPrivateKey(key);
 
-        // The authority's own key is forgotten: it signs nothing else.
-        WriteSecret(FileIn(folder), server.Export(X509ContentType.Pkcs12));
-        File.WriteAllText(Path.Combine(folder, AuthorityFile), authority.ExportCertificatePem());
-    }
-
-    private static void WriteSecret(string path, byte[] content)
-    {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-
-        using var file = new FileStream(path, options);
-        file.Write(content);
+        // The authority's own key is forgotten: it signs nothing else. The server's file comes last: where it is, both are.
+        WholeFile.Write(Path.Combine(folder, AuthorityFile), Encoding.UTF8.GetBytes(authority.ExportCertificatePem()));
+        WholeFile.Write(FileIn(folder), server.Export(X509ContentType.Pkcs12), isPrivate: true);
     }
 }

@@ -15,7 +15,7 @@ namespace Backend.Clients;
 /// doesn't sign in loses its connection.
 /// </remarks>
 internal sealed class ClientGateway(BackendSettings settings, Claims claims, ClientRequests requests, IGrainFactory grains)
-    : IHostedService, IClientConnections
+    : IHostedService, IClientConnections, IPlaces
 {
     private const int RequestsAtOnce = 16;
 
@@ -33,8 +33,8 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
 
     private readonly Listener? _listener = claims.Clients;
     private readonly Shares? _shares = settings.Clients is { } shared ? new(shared) : null;
-    private readonly SslServerAuthenticationOptions? _identity = settings.Clients is { } link
-        ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(link.Certificate, link.Intermediates) }
+    private readonly SslServerAuthenticationOptions? _identity = claims.Certificate is { } certificate
+        ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, settings.Clients!.Intermediates) }
         : null;
 
     private readonly ConcurrentDictionary<FrameStream, ClientSession> _connections = [];
@@ -65,6 +65,8 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
         _reminder?.Dispose();
         return _listener?.Stop() ?? Task.CompletedTask;
     }
+
+    public IEnumerable<object> Describe() => _shares?.Describe() ?? [];
 
     public void End(string playerId)
     {
@@ -149,7 +151,7 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
     /// <summary>Clients refuse a certificate that has run out, and tell nobody here.</summary>
     private void CheckCertificate()
     {
-        var end = settings.Clients!.Certificate.NotAfter.ToUniversalTime();
+        var end = claims.Certificate!.NotAfter.ToUniversalTime();
         if (end > DateTime.UtcNow + Reminder) return;
         var advice = $"start the backend anew with a new --certificate (end={end:yyyy-MM-dd HH:mm} UTC)";
         if (end < DateTime.UtcNow) Log.Error($"No client can sign in, since the certificate has run out: {advice}");

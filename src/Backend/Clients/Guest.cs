@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Nexarch.Gateway.Protocol;
 
@@ -44,11 +45,15 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
 
     public bool HasSignedIn { get; private set; }
 
+    /// <summary>When he wanted something last, and did not only give a sign of life.</summary>
+    public long AskedAt { get; private set; } = Stopwatch.GetTimestamp();
+
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>
     /// <param name="bytes">0 for a bare sign of life.</param>
     public Task Ask(string? playerId, int bytes)
     {
+        if (bytes > 0) AskedAt = Stopwatch.GetTimestamp();
         // One question of each connection at most is counted ahead: whoever shares the address with a greedy one waits two seconds.
         var ofAll = bytes > 0 ? shares.Ask(address) : TimeSpan.Zero;
         var own = Take(playerId, Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond));

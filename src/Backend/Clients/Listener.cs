@@ -9,8 +9,7 @@ using Nexarch.Common.Logging;
 namespace Backend.Clients;
 
 /// <summary>Takes connections and serves each until it ends. Whatever a peer does ends that peer's connection and nothing else.</summary>
-/// <param name="most">While there are so many, others wait outside.</param>
-internal sealed class Listener(IPAddress address, int port, int most = int.MaxValue) : IDisposable
+internal sealed class Listener(IPAddress address, int port) : IDisposable
 {
     /// <summary>How long a stop waits for what is still served.</summary>
     private static readonly TimeSpan StopPatience = TimeSpan.FromSeconds(5);
@@ -20,7 +19,6 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
     private readonly ConcurrentDictionary<TcpClient, Task> _served = [];
     private readonly TcpListener _listener = new(address, port);
     private readonly CancellationTokenSource _stopping = new();
-    private readonly SemaphoreSlim _places = new(most);
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
@@ -56,7 +54,6 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
         {
             while (true)
             {
-                await _places.WaitAsync(_stopping.Token);
                 var client = await TakeNext();
                 var served = new TaskCompletionSource();
                 _served[client] = served.Task;
@@ -106,7 +103,6 @@ internal sealed class Listener(IPAddress address, int port, int most = int.MaxVa
         finally
         {
             _served.TryRemove(client, out var _);
-            _places.Release();
             served.SetResult();
         }
     }

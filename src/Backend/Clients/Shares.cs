@@ -28,10 +28,14 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
 
     private static readonly ILog Log = LogManager.Create<Shares>();
 
-    private readonly int _mostOfOneAddress = Math.Clamp(link.MaxConnections / 4, 1, 1000);
+    /// <summary>Stands for all balancers in the place of a network.</summary>
+    private const string Balanced = "balancers";
 
-    /// <summary>By their address, in the order in which they came.</summary>
+    private readonly int _mostOfOneNetwork = Math.Clamp(link.MaxConnections / 4, 1, 1000);
+
+    /// <summary>By their network, in the order in which they came.</summary>
     private readonly Dictionary<string, List<Guest>> _guests = [];
+    private int _count;
     private readonly Allowances _arrivals = new(Arrivals, time);
     private readonly Allowances _newPlayers = new(NewPlayers, time);
     private readonly Allowances _accounts = new(Work, time);
@@ -39,28 +43,41 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     private readonly Allowances _deviceNames = new(DeviceNames, time);
 
     /// <summary>
-    /// Whoever comes while his address has its share takes the place of one who has still not signed in; null where all of them have.
+    /// Where everything is taken, a newcomer gets somebody else's place: of his own network if that has its share, and otherwise of the one
+    /// that has most. Null where nobody has to make room for him.
     /// </summary>
     /// <param name="sendAway">Ends the connection, if somebody else gets its place.</param>
     public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
     {
         var guest = new Guest(this, address, sendAway, end);
-        if (IsBalancer(address)) return guest;
-        var network = NetworkOf(address);
-        Guest? stranger = null;
-        var isAdmitted = _arrivals.Of(network).TrySpend() && TryFindPlace(guest, network, out stranger);
-        if (!isAdmitted || stranger is not null) Log.Warn($"Too many connections come from one address; a load balancer is named with --balancers (address={network})");
-        stranger?.SendAway();
-        return isAdmitted ? guest : null;
+        var place = guest.Network is { } network && !_arrivals.Of(network).TrySpend() ? new(false, null, Crowd(network)) : Find(guest);
+        if (place.Trouble is { } trouble) Log.Warn(trouble);
+        place.Leaver?.SendAway();
+        return place.IsThere ? guest : null;
     }
 
     public void Leave(Guest guest)
     {
-        var network = NetworkOf(guest.Address);
+        lock (_guests) Remove(guest);
+    }
+
+    /// <inheritdoc cref="IPlaces.Describe"/>
+    public IEnumerable<object> Describe()
+    {
         lock (_guests)
         {
-            if (_guests.TryGetValue(network, out var all) && all.Remove(guest) && all.Count == 0) _guests.Remove(network);
+            return
+            [
+                new { From = "all", Connections = _count, SignedIn = _guests.Values.Sum(CountSignedIn), AtMost = link.MaxConnections },
+                .. _guests.OrderByDescending(one => one.Value.Count).Take(20).Select(one => new
+                {
+                    From = one.Key, Connections = one.Value.Count, SignedIn = CountSignedIn(one.Value),
+                    AtMost = one.Key == Balanced ? link.MaxConnections : _mostOfOneNetwork,
+                }),
+            ];
         }
+
+        static int CountSignedIn(List<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
     }
 
     /// <summary>Throws what the client is told.</summary>
@@ -88,21 +105,67 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
 
     private static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 
-    /// <summary>Whoever has one address of the newer kind has all that begin alike.</summary>
-    private static string NetworkOf(IPAddress address) => Plain(address) is { AddressFamily: AddressFamily.InterNetworkV6 } newer
-        ? new IPAddress([.. newer.GetAddressBytes()[..8], .. new byte[8]]).ToString()
+    /// <summary>
+    /// A home has up to 65,536 networks of the newer kind, which begin alike. Phones of one provider can begin like that too: they share as
+    /// they do an older address.
+    /// </summary>
+    private static string NetworkOf(IPAddress address) => Begin(address, 48);
+
+    /// <summary>Each machine or phone has a network of its own, or shares one with its house.</summary>
+    private static string HouseOf(IPAddress address) => Begin(address, 64);
+
+    private static string Begin(IPAddress address, int bits) => Plain(address) is { AddressFamily: AddressFamily.InterNetworkV6 } newer
+        ? $"{new IPAddress([.. newer.GetAddressBytes()[..(bits / 8)], .. new byte[16 - (bits / 8)]])}/{bits}"
         : Plain(address).ToString();
 
-    private bool TryFindPlace(Guest guest, string network, out Guest? stranger)
+    private static string Crowd(string network) =>
+        $"Too many connections come from one address; a load balancer is named with --balancers (address={network})";
+
+    private Place Find(Guest guest)
     {
         lock (_guests)
         {
-            if (!_guests.TryGetValue(network, out var all)) _guests[network] = all = [];
-            stranger = all.Count < _mostOfOneAddress ? null : all.Find(one => !one.HasSignedIn);
-            if (all.Count >= _mostOfOneAddress && stranger is null) return false;
-            if (stranger is not null) all.Remove(stranger);
-            all.Add(guest);
-            return true;
+            var own = _guests.GetValueOrDefault(guest.Network ?? Balanced, []);
+            var place = guest.Network is { } network && own.Count >= _mostOfOneNetwork ? Exchange(FindStranger(own), Crowd(network))
+                : _count >= link.MaxConnections ? FindAmongMost(own)
+                : new(true, null, null);
+            if (place.Leaver is { } leaver) Remove(leaver);
+            if (place.IsThere) Add(guest);
+            return place;
         }
     }
+
+    private Place FindAmongMost(List<Guest> own)
+    {
+        var (from, most) = _guests.Where(one => one.Key != Balanced).DefaultIfEmpty(new(Balanced, own)).MaxBy(one => one.Value.Count);
+        // For a network that would then have as many, nobody goes: both would take the place from each other for ever.
+        var idle = most.Count > own.Count + 1
+            ? most.GroupBy(one => HouseOf(one.Address)).MaxBy(house => house.Count())!.MinBy(one => one.AskedAt)
+            : null;
+        return Exchange(FindStranger(most) ?? idle, "All places for clients are taken. Where most are from, idle ones make room for newcomers; "
+            + $"\"operator connections\" tells more (places={_count},address={from},has={most.Count})");
+    }
+
+    private static Guest? FindStranger(List<Guest> guests) => guests.Find(one => !one.HasSignedIn);
+
+    private static Place Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
+
+    private void Add(Guest guest)
+    {
+        var network = guest.Network ?? Balanced;
+        if (!_guests.TryGetValue(network, out var all)) _guests[network] = all = [];
+        all.Add(guest);
+        _count++;
+    }
+
+    private void Remove(Guest guest)
+    {
+        var network = guest.Network ?? Balanced;
+        if (!_guests.TryGetValue(network, out var all) || !all.Remove(guest)) return;
+        _count--;
+        if (all.Count == 0) _guests.Remove(network);
+    }
+
+    /// <param name="Leaver">Who has to make room for it.</param>
+    private readonly record struct Place(bool IsThere, Guest? Leaver, string? Trouble);
 }

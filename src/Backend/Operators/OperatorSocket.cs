@@ -35,12 +35,9 @@ public static class OperatorSocket
             File.SetUnixFileMode(folder, Owner);
         }
 
-        if (File.Exists(file))
-        {
-            if (IsHeard(file)) throw new IOException("another backend of this folder hears them");
-            // Left by one that was killed.
-            File.Delete(file);
-        }
+        if (IsHeard(file)) throw new IOException("another backend of this folder hears them");
+        // Left by one that was killed.
+        File.Delete(file);
 
         var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         socket.Bind(new UnixDomainSocketEndPoint(file));
@@ -48,8 +45,10 @@ public static class OperatorSocket
         return socket;
     }
 
-    private static bool IsHeard(string file)
+    /// <summary>Whether a backend of this folder runs.</summary>
+    internal static bool IsHeard(string file)
     {
+        if (!File.Exists(file)) return false;
         try
         {
             using var _ = Connect(file);

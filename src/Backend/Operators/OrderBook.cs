@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Backend.Clients;
 using Backend.Players;
 using Nexarch.Common.Logging;
 using Nexarch.Domain.Model;
@@ -36,7 +37,7 @@ public sealed class OrderBook
     private readonly SqlStorage _storage;
     private readonly OrderedDictionary<string, Entry> _entries = [];
 
-    public OrderBook(Engine engine, SqlStorage storage, Protection protection)
+    public OrderBook(Engine engine, SqlStorage storage, Protection protection, IPlaces places)
     {
         _storage = storage;
         var archive = new Archive(engine, storage);
@@ -45,6 +46,7 @@ public sealed class OrderBook
         Search("protected", "", "whose accounts were deleted", _ => archive.FindProtected());
         Search("requests", "", "what players want of you: the oldest request of each, and how many wait", archive.FindRequests, Page);
         Search("undelivered", "", "what players have paid for and not got, the newest first", _ => archive.FindUndelivered());
+        Search("connections", "", "how many clients are connected, and from where most of them", _ => places.Describe());
         Search("show", Player, "what he has", archive.Show);
         Search("purchases", Player, "what he has paid for, the newest first", archive.FindPurchases, Page);
         Search("matches", Player, "what he has played, the newest first", archive.FindMatches, Page);

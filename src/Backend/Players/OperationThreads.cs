@@ -2,15 +2,19 @@ namespace Backend.Players;
 
 /// <summary>
 /// Where operations run: they wait for the disk, and the threads of the grains must not. More threads are started while all are busy,
-/// since operations that wait together are stored together. Each thread has an interpreter of its own, which learns every formula anew, so
-/// the one that rested last goes on first.
+/// since operations that wait together are stored together. Each thread has an interpreter of its own, which learns every formula anew and
+/// takes 4 MB: the one that rested last goes on first, and whoever has rested for long ends.
 /// </summary>
 public sealed class OperationThreads : IDisposable
 {
     private const int MaxThreads = 32;
 
+    private static readonly TimeSpan LongRest = TimeSpan.FromMinutes(10);
+
     private readonly Queue<Action> _waiting = [];
-    private readonly Stack<RestingThread> _resting = [];
+
+    /// <summary>In the order in which they began.</summary>
+    private readonly List<RestingThread> _resting = [];
     private int _threads;
     private bool _isOver;
 
@@ -43,7 +47,8 @@ public sealed class OperationThreads : IDisposable
         lock (_waiting)
         {
             _isOver = true;
-            while (_resting.TryPop(out var thread)) thread.GoOnWith(null);
+            _resting.ForEach(thread => thread.GoOnWith(null));
+            _resting.Clear();
         }
     }
 
@@ -52,9 +57,10 @@ public sealed class OperationThreads : IDisposable
         lock (_waiting)
         {
             ObjectDisposedException.ThrowIf(_isOver, this);
-            if (_resting.TryPop(out var thread))
+            if (_resting.Count > 0)
             {
-                thread.GoOnWith(operation);
+                _resting[^1].GoOnWith(operation);
+                _resting.RemoveAt(_resting.Count - 1);
             }
             else if (_threads < MaxThreads)
             {
@@ -80,10 +86,20 @@ public sealed class OperationThreads : IDisposable
         {
             if (_waiting.TryDequeue(out var next) || _isOver) return next;
 
-            _resting.Push(thread);
+            _resting.Add(thread);
         }
 
-        return thread.Rest();
+        while (true)
+        {
+            if (thread.TryRest(out var next)) return next;
+            lock (_waiting)
+            {
+                // Somebody may have woken it just now.
+                if (!_resting.Remove(thread)) continue;
+                _threads--;
+                return null;
+            }
+        }
     }
 
     /// <summary>Sleeps at once: to look around for a while first, as the usual collections do, costs more than waking up.</summary>
@@ -101,14 +117,14 @@ public sealed class OperationThreads : IDisposable
             }
         }
 
-        public Action? Rest()
+        /// <summary>Whether somebody has woken it, and with what.</summary>
+        public bool TryRest(out Action? next)
         {
             lock (this)
             {
-                while (!_isAwake) Monitor.Wait(this);
-
-                _isAwake = false;
-                return _next;
+                if (!_isAwake) Monitor.Wait(this, LongRest);
+                (next, var isWoken, _isAwake) = (_next, _isAwake, false);
+                return isWoken;
             }
         }
     }

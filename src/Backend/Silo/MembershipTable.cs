@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Nexarch.Persistence.Sql;
 using Npgsql;
 
 namespace Backend.Silo;
@@ -10,9 +11,9 @@ namespace Backend.Silo;
 internal sealed class MembershipTable(BackendSettings settings) : IMembershipTable, IAsyncDisposable
 {
     private const string Create =
-        """
+        $$"""
         BEGIN;
-        SELECT pg_advisory_xact_lock(7417002);
+        SELECT pg_advisory_xact_lock({{PostgresLocks.Membership}});
         CREATE TABLE IF NOT EXISTS membership (version INTEGER NOT NULL, members JSONB NOT NULL);
         INSERT INTO membership SELECT 0, '{}' WHERE NOT EXISTS (SELECT FROM membership);
         COMMIT

@@ -1,4 +1,5 @@
 using Nexarch.Common.Logging;
+using Nexarch.Persistence.Sql;
 using Npgsql;
 
 namespace Backend.Silo;
@@ -9,16 +10,13 @@ namespace Backend.Silo;
 /// </summary>
 internal sealed class SharedDatabase(BackendSettings settings) : IDisposable
 {
-    /// <summary>The number is ours to choose.</summary>
-    private const string Lock = "7417003";
-
     /// <summary>Without these the server would wait for hours for a machine that has lost its power.</summary>
     private const string NoticeDeath = "SET tcp_keepalives_idle = 3; SET tcp_keepalives_interval = 1; SET tcp_keepalives_count = 3";
 
     private const string FindOwner =
         $"""
         SELECT coalesce('at ' || host(client_addr), 'on this machine') FROM pg_locks JOIN pg_stat_activity USING (pid)
-        WHERE locktype = 'advisory' AND objid = {Lock} AND granted AND datname = current_database() LIMIT 1
+        WHERE locktype = 'advisory' AND objid = {PostgresLocks.Ownership} AND granted AND datname = current_database() LIMIT 1
         """;
 
     /// <summary>In so many seconds the server has noticed that somebody is dead.</summary>
@@ -29,8 +27,8 @@ internal sealed class SharedDatabase(BackendSettings settings) : IDisposable
     private static readonly ILog Log = LogManager.Create<SharedDatabase>();
 
     private readonly string _take = settings.Address is null
-        ? $"SELECT pg_try_advisory_lock({Lock})"
-        : $"SELECT pg_try_advisory_lock_shared({Lock})";
+        ? $"SELECT pg_try_advisory_lock({PostgresLocks.Ownership})"
+        : $"SELECT pg_try_advisory_lock_shared({PostgresLocks.Ownership})";
 
     private readonly CancellationTokenSource _disposing = new();
     private NpgsqlConnection? _connection;

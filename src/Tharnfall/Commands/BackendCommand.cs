@@ -1,7 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Backend;
 using Backend.Clients;
 using Backend.Operators;
@@ -20,6 +18,9 @@ public static class BackendCommand
     public const int DefaultClientPort = 2443;
     public const int DefaultMatchPort = 2444;
     private const int MaxPort = ushort.MaxValue;
+
+    /// <summary>Players are forgotten a while after they have gone. Where nobody else needs their memory, .NET would keep it.</summary>
+    private static readonly TimeSpan CleanUpInterval = TimeSpan.FromMinutes(10);
 
     public static readonly Command Command = new(
         "backend", "keep accounts, bring players together, reward them: backend --name play.example.org", Run);
@@ -60,44 +61,22 @@ public static class BackendCommand
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
-        var (certificate, intermediates) = ReadCertificate(certificateFile, names);
+        var certificate = new BackendCertificate(certificateFile, names);
         using var events = folder is null ? null : new RecordedEvents(folder, "backend");
         return Serve(settings with
         {
             Analytics = (IAnalyticsService?)events ?? new DummyAnalyticsService(),
             Game = TharnGameModel.CreateForMany(content),
-            Clients = new ClientLink(
-                Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
+            Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate.Find)
             {
-                Intermediates = intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
+                Intermediates = certificate.Intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
             },
         });
     }
 
-    /// <summary>Public authorities sign with certificates that clients don't know: those lie in the file too.</summary>
-    private static (X509Certificate2 Certificate, X509Certificate2Collection Intermediates) ReadCertificate(string? file, string[] names)
-    {
-        try
-        {
-            if (file is null) return (Certificates.LoadOrCreate(Device.PersistentFolder, names), []);
-            var all = X509CertificateLoader.LoadPkcs12CollectionFromFile(file, null);
-            return (all.FirstOrDefault(one => one.HasPrivateKey) ?? throw new CryptographicException("It has no private key."), all);
-        }
-        catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
-        {
-            var reason = error.InnerException?.Message ?? error.Message;
-            throw file is null
-                ? new IOException(
-                    $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {reason} "
-                    + "Bring its copy back; or remove it, and give clients the new authority.pem.")
-                : new UsageException(
-                    $"The certificate {file} can't be used: {reason} "
-                    + "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes.");
-        }
-    }
-
     private static int Serve(BackendSettings settings)
     {
+        using var cleaning = new Timer(static _ => CleanUp(), null, CleanUpInterval, CleanUpInterval);
         using var runtime = new Runtime();
         using var stop = HeadlessProcess.StopAtSignals(runtime);
         // It may end itself, and its last line says why.
@@ -115,8 +94,11 @@ public static class BackendCommand
                 $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
                 + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
+            _ = backend.Fate.ContinueWith(_ => runtime.MainThread.Post(runtime.Quit), TaskScheduler.Default);
             runtime.Run();
-            return 0;
+            if (!backend.Fate.IsFaulted) return 0;
+            Log.Error(backend.Fate.Exception!.InnerException!.Message);
+            return 1;
         }
         catch (Exception mistake) when (!backend.Ready.IsCompletedSuccessfully)
         {
@@ -129,6 +111,8 @@ public static class BackendCommand
             EngineLog.Close();
         }
     }
+
+    private static void CleanUp() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
     /// <summary>A connection string holds a password, so it stands in a file and not on the command line.</summary>
     private static string ReadDatabase(string? file)

@@ -27,12 +27,19 @@ public static class LogFilesManager
         return files.ElementAtOrDefault(files.Length - 1 - sessionOffset);
     }
 
-    /// <summary>Deletes all but the newest, and those that a running process still writes.</summary>
+    /// <summary>Deletes all but the newest, those that a running process still writes, and those that this one may not delete.</summary>
     public static void ClearLogFiles(string logFolder, int skipLastSessionsCount = 2)
     {
-        foreach (var file in GetLastLogFiles(logFolder).SkipLast(skipLastSessionsCount))
+        foreach (var file in GetLastLogFiles(logFolder).SkipLast(skipLastSessionsCount).Where(file => !IsWritten(file)))
         {
-            if (!IsWritten(file)) File.Delete(file);
+            try
+            {
+                File.Delete(file);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                // Another user's, who has started the program here before.
+            }
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Microsoft.Data.Sqlite;
 using Nexarch.Common;
@@ -64,6 +65,60 @@ public sealed class SqliteFileTests : IDisposable
 
         Execute("SELECT * FROM found_games, platform_accounts; PRAGMA user_version = 1000");
         Assert.Contains("schema 1000", Assert.Throws<NexarchException>(() => new SqlStorage(File)).Message);
+    }
+
+    /// <summary>As operators do who bring back a backup, and forget to stop the backend.</summary>
+    [Theory]
+    [InlineData("cp backup.db backend.db")]
+    [InlineData("cp plain.db backend.db")]
+    [InlineData("mv backup.db backend.db")]
+    [InlineData("rm backend.db")]
+    [InlineData("rm backend.db-wal")]
+    public void NothingIsStoredInAFileThatWasReplaced(string slip)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        using (var storage = new SqlStorage(File))
+        {
+            storage.InstallTokens.Bind("kept", new PlayerId("Ann"));
+            storage.Database.EraseDeleted();
+            Execute($"VACUUM INTO '{_folder["backup.db"]}'");
+            Run("cp backend.db plain.db");
+            storage.InstallTokens.Bind("later", new PlayerId("Ann"));
+            storage.Database.EraseDeleted();
+
+            Run(slip);
+            Assert.Throws<IOException>(() => storage.InstallTokens.Bind("lost", new PlayerId("Ann")));
+            Assert.True(storage.Replaced.IsCompleted);
+            Assert.Throws<IOException>(() => storage.InstallTokens.FindPlayer("kept"));
+        }
+
+        if (slip == "rm backend.db") return;
+        using var next = new SqlStorage(File);
+        Assert.True(next.InstallTokens.FindPlayer("kept").IsExists);
+        Assert.False(next.InstallTokens.FindPlayer("lost").IsExists);
+    }
+
+    /// <summary>Backups, and tools that write into the database as SQLite does.</summary>
+    [Fact]
+    public void OthersMayUseTheDatabaseMeanwhile()
+    {
+        using var storage = new SqlStorage(File);
+        for (var round = 0; round < 5; round++)
+        {
+            storage.InstallTokens.Bind($"{round}", new PlayerId("Ann"));
+            Execute($"VACUUM INTO '{_folder[$"{round}.db"]}'; CREATE TABLE other{round} (x); PRAGMA wal_checkpoint(TRUNCATE)");
+            if (round % 2 == 0) storage.Database.EraseDeleted();
+        }
+
+        storage.InstallTokens.Bind("last", new PlayerId("Ann"));
+        Assert.False(storage.Replaced.IsCompleted);
+    }
+
+    private void Run(string command)
+    {
+        using var process = Process.Start(new ProcessStartInfo("sh", ["-c", command]) { WorkingDirectory = _folder.Path })!;
+        process.WaitForExit();
+        Assert.Equal(0, process.ExitCode);
     }
 
     private void Execute(string sql)

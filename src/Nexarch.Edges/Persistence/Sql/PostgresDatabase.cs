@@ -9,8 +9,7 @@ internal sealed class PostgresDatabase : SqlDatabase
 {
     private const int Connections = 40;
 
-    /// <summary>Guards what only one process may do at a time. The number is ours to choose.</summary>
-    private const string LockOthersOut = "SELECT pg_advisory_xact_lock(7417001)";
+    private const string LockOthersOut = $"SELECT pg_advisory_xact_lock({PostgresLocks.Change})";
 
     /// <summary>What the server says to whom it has ended for idle_in_transaction_session_timeout.</summary>
     private const string IdleTooLong = "25P03";
