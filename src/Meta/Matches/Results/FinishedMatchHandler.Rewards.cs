@@ -33,8 +33,7 @@ internal sealed partial class FinishedMatchHandler
             .ToList();
         foreach (var sum in money)
         {
-            Player.RewardLimit.GrantWithLimit(sum, CurrencySource.Farm);
-            Analytics.TrackIncome(sum);
+            Analytics.TrackIncome(Player.RewardLimit.GrantWithLimit(sum, CurrencySource.Farm));
         }
 
         // Waits for the player to watch a video.
