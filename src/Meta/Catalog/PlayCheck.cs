@@ -5,8 +5,8 @@ public static partial class PlayCheck
 {
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
     [
-        Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
-        UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, SalesOfOneCreature, AbilitySlots, SharedRecords,
+        Currencies, CurrencyNames, LeagueNames, EmptyShops, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
+        UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, DollarPrices, SalesOfOneCreature, AbilitySlots, SharedRecords,
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
