@@ -28,6 +28,9 @@ public static partial class PlayCheck
             .. from item in catalog.ItemBlueprints
                where item.Prices.Values.Any(price => price.Amount < 0)
                select Mistake("price", Message, item),
+            .. from find in LootBoxGrants(catalog)
+               where find.Amount < 0
+               select Mistake(find.Currency.Name, Message, find.Place),
         ];
 
         static bool IsAmount(string path) => WordsForAmounts.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase))
@@ -37,8 +40,8 @@ public static partial class PlayCheck
     /// <summary>What isn't sold has none. A pass that arrives after its season is worth as much.</summary>
     private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
-        from price in item.Attributes.GetOptional(DollarPriceAttr)
-        where (price.ToString() != "" || item.HasTag(BattlepassConfig.SeasonTag)) && PriceUtils.ReadDollars(price.ToString()).IsEmpty
+        let price = item.Attributes.GetStringWithConversion(DollarPriceAttr, "")
+        where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && PriceUtils.ReadDollars(price).IsEmpty
         select Mistake(DollarPriceAttr.Value, $"write it as \"4.99 USD\", not as \"{price}\"", item);
 
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>

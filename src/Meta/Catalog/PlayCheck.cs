@@ -27,14 +27,16 @@ public static partial class PlayCheck
         {
             foreach (var (slot, tharn) in tharns.Value.Values.SelectMany(team => team.Index()).Distinct())
             {
-                var sizes = catalog.FindSlotDescription(slot + 1).Map(description => description.AcceptableSizes).GetOrElse([]);
-                if (!sizes.Contains(tharn.InitialBalance.Size))
+                if (!Takes(catalog, slot + 1, tharn))
                 {
                     yield return Mistake(
                         "initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
                 }
             }
         }
+
+        foreach (var slot in catalog.SlotDescriptions.Where(slot => slot.Id != DropTeamSlotDescription.IdOf(slot.Number)))
+            yield return Mistake("number", $"it is not that of {slot.Id}", Item(catalog, slot.Id));
 
         if (catalog.SlotDescriptions.Count != 5) yield return Mistake("slot", $"a team has 5 slots, not {catalog.SlotDescriptions.Count}");
         if (catalog.Leagues.Groups.Groups.Count == 0) yield return Mistake("league", "there is no league");
@@ -55,7 +57,20 @@ public static partial class PlayCheck
     }
 
     /// <summary>A preset is read when the first match needs a bot.</summary>
-    private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;
+    private static IEnumerable<ValidationError> Bots(TharnCatalog catalog)
+    {
+        var bots = BotGeneratorConfig.Create(catalog);
+        return bots.IsFail ? bots.Errors :
+            from bot in bots.Value.AllBotDefinitions
+            from slot in bot.Preset.DropTeam
+            from tharn in slot.Tharn
+            where !Takes(catalog, slot.Number, tharn.Tharn)
+            select Mistake("preset", $"slot {slot.Number} doesn't take {tharn.Tharn.BalancePrefix}: no match", Item(catalog, bot.Id));
+    }
+
+    private static bool Takes(TharnCatalog catalog, int slot, TharnBlueprint tharn) =>
+        catalog.FindSlotDescription(slot).Map(description => description.AcceptableSizes).GetOrElse([])
+            .Contains(tharn.InitialBalance.Size);
 
     /// <summary>A blank one is none.</summary>
     private static string? TextOf(ItemBlueprint item, BundlePath path) =>

@@ -54,8 +54,8 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
         var marketing = Section(() => MarketingAnalyticsConfig.CreateFrom(catalog));
         var randomShop = Section(() => RandomShopSchedule.From(catalog));
 
-        // Each finished match reads it anew, when it is too late for mistakes.
-        protector.Strip(Section(() => leagues.FlatMap(all => DirezIrorodedGameRewardsConfig.Read(catalog, all.DefaultGameRewards))));
+        // Each finished match reads it anew, for its league's rewards. Then it is too late for mistakes.
+        protector.Strip(Section(() => DirezIrorodedGameRewardsConfig.Read(catalog, rewards: null!)));
 
         // The order is that of the errors in the report.
         return new TharnCatalog

@@ -31,7 +31,7 @@ public sealed class RegularGiftSettings
         Placement = protector.Strip(catalog.TextSetting("ad/free_chest/placement")),
         ResetNotificationDescription =
             protector.Strip(PushNotificationSettings.FindNotificationDescription(catalog, ResetDescriptionIdPath)),
-        DelayBetweenFreeGifts = GetDelay(catalog.Settings),
+        DelayBetweenFreeGifts = protector.Strip(catalog.DurationSetting(DelayPath, default).Map(_ => GetDelay(catalog.Settings))),
     });
 
     public static TimeSpan GetDelay(IBundleAttributeProvider settings) =>

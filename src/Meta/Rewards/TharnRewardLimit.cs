@@ -27,7 +27,8 @@ public sealed class TharnRewardLimit(ITharnCatalog catalog, ScheduleUnion schedu
     public Money GrantWithLimit(int amount, Currency currency, CurrencySource source)
     {
         amount = Math.Min(amount, wallet.GetMostAtOnce(currency));
-        if (_limits.ContainsKey(currency)) profile.Attributes.Set(FarmedPath(currency), GetDailyFarmedAmount(currency) + amount);
+        if (_limits.ContainsKey(currency))
+            profile.Attributes.Set(FarmedPath(currency), MoneyUtils.Add(GetDailyFarmedAmount(currency), amount));
 
         wallet.Grant(amount, currency, source);
         return new Money(currency, amount);
