@@ -27,6 +27,7 @@ public static partial class PlayCheck
            select Mistake(SkuAttr.Value, $"{sold.First().Id} is sold as \"{sold.Key}\" too", item),
         .. from item in catalog.ItemBlueprints
            where ProductBlueprint.IsProduct(item) || item.HasTag(PremiumBlueprint.Tag) || item.HasTag(BattlepassConfig.SeasonTag)
+               || (OfferBlueprint.IsOfferBlueprint(item) && TextOf(item, DollarPriceAttr) is not null)
            where item.Attributes.GetOptional(SkuAttr).IsExists && TextOf(item, SkuAttr) is null
            select Mistake(SkuAttr.Value, "the store needs a name to sell it by", item),
     ];

@@ -41,6 +41,8 @@ public static partial class PlayCheck
         if (catalog.SlotDescriptions.Count != 5) yield return Mistake("slot", $"a team has 5 slots, not {catalog.SlotDescriptions.Count}");
         if (catalog.Leagues.Groups.Groups.Count == 0) yield return Mistake("league", "there is no league");
         if (catalog.GearScoreGroups.IsEmpty) yield return Mistake("GearScoreGroup", "there is no group by gear score");
+        if (catalog.Raw.FindLootBox(RegularGift.LootBoxId).IsEmpty)
+            yield return Mistake(RegularGift.LootBoxId.Value, "there is no loot box of this name for the daily gift");
         if (catalog.Maps.Count == 0) yield return Mistake("map", "no map has a weight");
     }
 
