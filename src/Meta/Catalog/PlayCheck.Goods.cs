@@ -4,12 +4,15 @@ namespace Tharn.Meta;
 
 public static partial class PlayCheck
 {
-    /// <summary>A whole number with such a word in its name is paid, given or owned. Some limits are written as -1.</summary>
+    /// <summary>A number with such a word in its name is paid, given or owned.</summary>
     private static readonly string[] WordsForAmounts =
     [
-        "price", "amount", "quantity", "points", "_soft", "_hard", "exp_", "/exp", "addexp", "bonus", "compensation", "max_count",
+        "price", "amount", "quantity", "points", "_soft", "_hard", "exp_", "addexp", "bonus", "compensation", "max_count",
         "max_achievements",
     ];
+
+    /// <summary>Some limits are written as -1, and in a fight less may be better.</summary>
+    private static readonly string[] WordsForOthers = ["limit", "parameters/", "perkmod/", "spawn/"];
 
     private static readonly BundlePath DollarPriceAttr = "DollarPrice";
     private static readonly BundlePath[] ProductAmounts = ["amount", "BonusAmount"];
@@ -23,7 +26,7 @@ public static partial class PlayCheck
         [
             .. from place in Places(catalog)
                from attribute in place.Attributes
-               where attribute.Value.UnderlyingType == typeof(long) && attribute.Value.AsLong() < 0 && IsAmount(attribute.Key.Value)
+               where attribute.Value.AsObject() is int or long or double && attribute.Value.AsDouble() < 0 && IsAmount(attribute.Key.Value)
                select Mistake(attribute.Key.Value, Message, place.Location),
             .. from item in catalog.ItemBlueprints
                where item.Prices.Values.Any(price => price.Amount < 0)
@@ -33,8 +36,9 @@ public static partial class PlayCheck
                select Mistake(find.Currency.Name, Message, find.Place),
         ];
 
-        static bool IsAmount(string path) => WordsForAmounts.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase))
-            && !path.Contains("limit", StringComparison.OrdinalIgnoreCase);
+        static bool IsAmount(string path) => ContainsAny(path, WordsForAmounts) && !ContainsAny(path, WordsForOthers);
+
+        static bool ContainsAny(string path, string[] words) => words.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>What isn't sold has none. A pass that arrives after its season is worth as much.</summary>
