@@ -131,6 +131,13 @@ internal sealed class TestCatalog
         return this;
     }
 
+    public TestCatalog Limit(string currency, int mostAtOnce)
+    {
+        var index = _currencies.FindIndex(one => one.Currency.Name == currency);
+        _currencies[index] = new CurrencyDescription(_currencies[index].Currency, 0, Option.Some(mostAtOnce));
+        return this;
+    }
+
     public TestCatalog Experiment(ExperimentDescription experiment)
     {
         _experiments.Add(experiment);

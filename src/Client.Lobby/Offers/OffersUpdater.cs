@@ -66,9 +66,10 @@ public sealed class OffersUpdater(
         singleOfferPopup.Update(offers.SortedOffers, metaData.LatestPlayerSnapshot!.Wallet, metaData.MetaServerTime);
         // Its offer may have run out just now.
         if (singleOfferPopup.Close.TryGet()) singleOfferPopup.Hide();
-        if (singleOfferPopup.IsShown) singleOfferPopup.UpdateAdIsAvailable(videos.IsAvailable);
+        var canWatch = videos.IsAvailable && !metaData.LatestPlayerSnapshot!.OfferVideoAd.IsLimitReachedAt(metaData.MetaServerTime);
+        if (singleOfferPopup.IsShown) singleOfferPopup.UpdateAdIsAvailable(canWatch);
         if (!storeWindow.IsShown) return;
-        storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
+        storeWindow.UpdateAdIsAvailable(canWatch);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);
     }
 

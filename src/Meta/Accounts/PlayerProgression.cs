@@ -18,7 +18,7 @@ public sealed class PlayerProgression
         (_levels, InitialExpPerBattle) = (levels, initialExpPerBattle);
         _loBounds = new int[levels.Count];
         for (var position = 1; position < levels.Count; position++)
-            _loBounds[position] = _loBounds[position - 1] + levels[position - 1].Exp;
+            _loBounds[position] = (int)Math.Min(int.MaxValue, (long)_loBounds[position - 1] + levels[position - 1].Exp);
     }
 
     public int MaxLevel => _levels[^1].Level;

@@ -7,7 +7,7 @@ namespace Tharn.Meta;
 /// <summary>How far a bot seems to have come, for those who see it among players.</summary>
 public readonly record struct BotStanding(LeagueRating Rating, int AccountLevel);
 
-/// <summary>Puts a bot together: a player in memory only, whom money is no object.</summary>
+/// <summary>Puts a bot together: a player in memory only, who gets everything without paying.</summary>
 public sealed class BotBuilder
 {
     private readonly ITharnCatalog _catalog;
@@ -19,8 +19,6 @@ public sealed class BotBuilder
     {
         _catalog = catalog;
         _data = EphemeralPlayer.Create(catalog.Raw, InventorySnapshot.Empty);
-        _data.Wallet.Grant(int.MaxValue, TharnCurrency.Hard, CurrencySource.Free, null);
-        _data.Wallet.Grant(int.MaxValue, TharnCurrency.Soft, CurrencySource.Free, null);
         _player = new TharnPlayer(
             catalog,
             new ProfileUnion(_data.Profile),

@@ -31,7 +31,9 @@ public static class BotFactory
         builder.UpgradeToLevel(tharn.Level);
         foreach (var slot in tharn.WeaponSlots) slot?.Choice.Get().Just(detail => builder.InstallDetail(detail));
         foreach (var slot in tharn.ArmorSlots) slot?.Choice.Get().Just(detail => builder.InstallDetail(detail));
-        foreach (var slot in tharn.AbilitySlots) slot.Choice.Get().Just(ability => builder.InstallAbility(ability.Type, slot.Number));
+        var coming = tharn.Tharn.AbilitySlots.Where(slot => slot.ComingSoon).Select(slot => slot.Number).ToHashSet();
+        foreach (var slot in tharn.AbilitySlots.Where(slot => !coming.Contains(slot.Number)))
+            slot.Choice.Get().Just(ability => builder.InstallAbility(ability.Type, slot.Number));
         tharn.Behaviour.Get().Just(behaviour => builder.BehaveAs(chooseBehaviour?.Invoke(behaviour) ?? behaviour));
     }
 }

@@ -7,12 +7,7 @@ public sealed class BotTharnBuilder(ITharnAnalytics analytics, TharnPlayer playe
 
     public BotTharnBuilder UpgradeToLevel(int level)
     {
-        while (CurrentLevel < level)
-        {
-            tharn.AddExp(tharn.ExpToNextLevel, null);
-            tharn.Upgrade(player.Wallet, analytics);
-        }
-
+        if (level > CurrentLevel) tharn.ForceToLevel(tharn.GetBalanceForLevel(level).Level);
         return this;
     }
 

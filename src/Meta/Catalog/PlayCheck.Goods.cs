@@ -4,32 +4,49 @@ namespace Tharn.Meta;
 
 public static partial class PlayCheck
 {
-    /// <summary>What a match gives is never taken.</summary>
-    private static readonly BundlePath[] Gains =
+    /// <summary>A number with such a word in its name is paid, given or owned.</summary>
+    private static readonly string[] WordsForAmounts =
     [
-        "player_exp_win", "player_exp_draw", "player_exp_lose", "tharn_exp_for_battle", "tharn_exp_for_spawn", PremiumConfig.AddExpPath,
-        PremiumConfig.PostcombatSoftPath, PremiumConfig.GachaKeyBonusPath, "max_achievements",
+        "price", "amount", "quantity", "points", "_soft", "_hard", "exp_", "addexp", "bonus", "compensation", "max_count",
+        "max_achievements",
     ];
 
+    /// <summary>Some limits are written as -1, and in a fight less may be better.</summary>
+    private static readonly string[] WordsForOthers = ["limit", "parameters/", "perkmod/", "spawn/"];
+
+    private static readonly BundlePath DollarPriceAttr = "DollarPrice";
     private static readonly BundlePath[] ProductAmounts = ["amount", "BonusAmount"];
 
     private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
 
     private static IEnumerable<ValidationError> Debts(ICatalog catalog)
     {
-        const string Message = "nobody can get less than nothing";
+        const string Message = "nobody can get or pay less than nothing";
         return
         [
-            .. from path in Gains
-               from value in catalog.Settings.GetOptional(path)
-               where value.AsObject() is int or long or double && value.AsDouble() < 0
-               select Mistake(path.Value, Message, Settings.ErrorLocation),
-            .. from product in catalog.ItemBlueprints.Where(ProductBlueprint.IsProduct)
-               from path in ProductAmounts
-               where NumberOf(product, path) < 0
-               select Mistake(path.Value, Message, product),
+            .. from place in Places(catalog)
+               from attribute in place.Attributes
+               where attribute.Value.AsObject() is int or long or double && attribute.Value.AsDouble() < 0 && IsAmount(attribute.Key.Value)
+               select Mistake(attribute.Key.Value, Message, place.Location),
+            .. from item in catalog.ItemBlueprints
+               where item.Prices.Values.Any(price => price.Amount < 0)
+               select Mistake("price", Message, item),
+            .. from find in LootBoxGrants(catalog)
+               where find.Amount < 0
+               select Mistake(find.Currency.Name, Message, find.Place),
         ];
+
+        static bool IsAmount(string path) => ContainsAny(path, WordsForAmounts) && !ContainsAny(path, WordsForOthers);
+
+        static bool ContainsAny(string path, string[] words) => words.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase));
     }
+
+    /// <summary>What isn't sold has none. A pass that arrives after its season is worth as much.</summary>
+    private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        let price = item.Attributes.GetStringWithConversion(DollarPriceAttr, "")
+        where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && PriceUtils.ReadDollars(price).IsEmpty
+        select Mistake(DollarPriceAttr.Value, $"write it as \"4.99 USD\", not as \"{price}\"", item);
 
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
     private static IEnumerable<ValidationError> Limits(ICatalog catalog)
@@ -55,9 +72,13 @@ public static partial class PlayCheck
         select new Grant(product, currency, ProductAmounts.Sum(path => NumberOf(product, path)));
 
     private static IEnumerable<Grant> RewardGrants(ICatalog catalog) =>
-        from item in catalog.ItemBlueprints
-        where TextOf(item, "category") == "currency" && TextOf(item, "thing") is { Length: > 0 }
-        select new Grant(item, Currency.ValueOf(TextOf(item, "thing")!), NumberOf(item, "quantity"));
+    [
+        .. from item in catalog.ItemBlueprints
+           where TextOf(item, "category") == "currency" && TextOf(item, "thing") is { Length: > 0 }
+           select new Grant(item, Currency.ValueOf(TextOf(item, "thing")!), NumberOf(item, "quantity")),
+        .. from offer in catalog.ItemBlueprints.Where(OfferBlueprint.IsOfferBlueprint)
+           select new Grant(offer, TharnCurrency.Hard, NumberOf(offer, "CompensationHard")),
+    ];
 
     /// <summary>What names a content that no item belongs to gives nothing.</summary>
     private static IEnumerable<ValidationError> EmptyContents(ICatalog catalog) =>

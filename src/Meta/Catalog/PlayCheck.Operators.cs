@@ -5,7 +5,7 @@ namespace Tharn.Meta;
 public static partial class PlayCheck
 {
     private static readonly BundlePath SkuAttr = "SKU", LeaguesAttr = "AvailableForLeague", ResetAttr = "reward_limit/reset_limit_delay";
-    private static readonly BundlePath RarityAttr = "ui/rarity";
+    private static readonly BundlePath RarityAttr = "ui/rarity", ShelfAttr = "LootBoxTag";
 
     /// <summary>Numbers of records that only one item may have.</summary>
     private static readonly BundlePath[] RecordAttrs = ["ability_db_id", "frame_db_id"];
@@ -27,6 +27,7 @@ public static partial class PlayCheck
            select Mistake(SkuAttr.Value, $"{sold.First().Id} is sold as \"{sold.Key}\" too", item),
         .. from item in catalog.ItemBlueprints
            where ProductBlueprint.IsProduct(item) || item.HasTag(PremiumBlueprint.Tag) || item.HasTag(BattlepassConfig.SeasonTag)
+               || (OfferBlueprint.IsOfferBlueprint(item) && TextOf(item, DollarPriceAttr) is not null)
            where item.Attributes.GetOptional(SkuAttr).IsExists && TextOf(item, SkuAttr) is null
            select Mistake(SkuAttr.Value, "the store needs a name to sell it by", item),
     ];
@@ -51,9 +52,20 @@ public static partial class PlayCheck
 
     private static IEnumerable<ValidationError> LeagueNames(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
-        from name in (TextOf(item, LeaguesAttr) ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+        from name in LeaguesOf(item)
         where catalog.FindItemBlueprints("league").All(league => !league.Id.Value.Equals(name, StringComparison.OrdinalIgnoreCase))
         select Mistake(LeaguesAttr.Value, $"there is no league \"{name}\"", item);
+
+    private static IEnumerable<ValidationError> EmptyShops(ICatalog catalog) =>
+        from shop in catalog.FindItemBlueprints(RandomShopSchedule.Tag)
+        where TextOf(shop, ShelfAttr) is not null
+        let served = catalog.FindItemBlueprints(TextOf(shop, ShelfAttr)!).SelectMany(LeaguesOf).ToHashSet(StringComparer.OrdinalIgnoreCase)
+        from league in catalog.FindItemBlueprints("league")
+        where !served.Contains(league.Id.Value)
+        select Mistake(ShelfAttr.Value, $"players of {league.Id} would find nothing: give one of its loot boxes to that league", shop);
+
+    private static string[] LeaguesOf(ItemBlueprint item) =>
+        (TextOf(item, LeaguesAttr) ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Anything but a link would keep the players of that build out, without a word.</summary>
     private static IEnumerable<ValidationError> UpdateLinks(ICatalog catalog) =>

@@ -5,8 +5,8 @@ public static partial class PlayCheck
 {
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
     [
-        Currencies, CurrencyNames, LeagueNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
-        UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, SalesOfOneCreature, AbilitySlots, SharedRecords,
+        Currencies, CurrencyNames, LeagueNames, EmptyShops, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
+        UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, DollarPrices, SalesOfOneCreature, AbilitySlots, SharedRecords,
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
@@ -27,8 +27,7 @@ public static partial class PlayCheck
         {
             foreach (var (slot, tharn) in tharns.Value.Values.SelectMany(team => team.Index()).Distinct())
             {
-                var sizes = catalog.FindSlotDescription(slot + 1).Map(description => description.AcceptableSizes).GetOrElse([]);
-                if (!sizes.Contains(tharn.InitialBalance.Size))
+                if (!Takes(catalog, slot + 1, tharn))
                 {
                     yield return Mistake(
                         "initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
@@ -36,9 +35,14 @@ public static partial class PlayCheck
             }
         }
 
+        foreach (var slot in catalog.SlotDescriptions.Where(slot => slot.Id != DropTeamSlotDescription.IdOf(slot.Number)))
+            yield return Mistake("number", $"it is not that of {slot.Id}", Item(catalog, slot.Id));
+
         if (catalog.SlotDescriptions.Count != 5) yield return Mistake("slot", $"a team has 5 slots, not {catalog.SlotDescriptions.Count}");
         if (catalog.Leagues.Groups.Groups.Count == 0) yield return Mistake("league", "there is no league");
         if (catalog.GearScoreGroups.IsEmpty) yield return Mistake("GearScoreGroup", "there is no group by gear score");
+        if (catalog.Raw.FindLootBox(RegularGift.LootBoxId).IsEmpty)
+            yield return Mistake(RegularGift.LootBoxId.Value, "there is no loot box of this name for the daily gift");
         if (catalog.Maps.Count == 0) yield return Mistake("map", "no map has a weight");
     }
 
@@ -55,7 +59,20 @@ public static partial class PlayCheck
     }
 
     /// <summary>A preset is read when the first match needs a bot.</summary>
-    private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;
+    private static IEnumerable<ValidationError> Bots(TharnCatalog catalog)
+    {
+        var bots = BotGeneratorConfig.Create(catalog);
+        return bots.IsFail ? bots.Errors :
+            from bot in bots.Value.AllBotDefinitions
+            from slot in bot.Preset.DropTeam
+            from tharn in slot.Tharn
+            where !Takes(catalog, slot.Number, tharn.Tharn)
+            select Mistake("preset", $"slot {slot.Number} doesn't take {tharn.Tharn.BalancePrefix}: no match", Item(catalog, bot.Id));
+    }
+
+    private static bool Takes(TharnCatalog catalog, int slot, TharnBlueprint tharn) =>
+        catalog.FindSlotDescription(slot).Map(description => description.AcceptableSizes).GetOrElse([])
+            .Contains(tharn.InitialBalance.Size);
 
     /// <summary>A blank one is none.</summary>
     private static string? TextOf(ItemBlueprint item, BundlePath path) =>

@@ -54,6 +54,9 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
         var marketing = Section(() => MarketingAnalyticsConfig.CreateFrom(catalog));
         var randomShop = Section(() => RandomShopSchedule.From(catalog));
 
+        // Each finished match reads it anew, for its league's rewards. Then it is too late for mistakes.
+        protector.Strip(Section(() => DirezIrorodedGameRewardsConfig.Read(catalog, rewards: null!)));
+
         // The order is that of the errors in the report.
         return new TharnCatalog
         {
@@ -117,7 +120,7 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
     });
 
     /// <summary>A piece that throws is one mistake among the others.</summary>
-    private static Validated<T> Section<T>(Func<Validated<T>> parse)
+    private Validated<T> Section<T>(Func<Validated<T>> parse)
     {
         try
         {
@@ -125,23 +128,15 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
         }
         catch (Exception error)
         {
-            return Validated.Fail<T>($"{nameof(TharnCatalog)}.ctor", error.ToString());
+            var item = catalog.ItemBlueprints.FirstOrDefault(item => ReferenceEquals(item.Attributes, AttributeErrors.FindOwner(error)));
+            return Validated.Fail<T>([AttributeErrors.Describe(error, item)
+                ?? new ValidationError($"{nameof(TharnCatalog)}.ctor", $"{error.GetType().FullName}: {error.Message}")]);
         }
     }
 
     /// <summary>The items that one parser accepts. An item that it chokes on is named.</summary>
     private Validated<IReadOnlyList<T>> Collect<T>(Func<ItemBlueprint, bool> isMeant, Func<ItemBlueprint, Validated<T>> parse) =>
-        catalog.ItemBlueprints.Where(isMeant).ReadAll(blueprint =>
-        {
-            try
-            {
-                return parse(blueprint);
-            }
-            catch (Exception error)
-            {
-                return Validated.Fail<T>("blueprint", error.Message, blueprint);
-            }
-        });
+        catalog.ItemBlueprints.Where(isMeant).ReadItems(parse);
 
     private Validated<IReadOnlyList<ProductBlueprint>> Products() => Collect(ProductBlueprint.IsProduct, ProductBlueprint.CreateFrom);
 

@@ -51,7 +51,8 @@ public sealed class BattleChestDescription
         if (!settings.GetOptional(ResetTimeoutAttr).TryGetValue(out var value)) return Validated.Success(TimeSpan.FromHours(24));
         try
         {
-            return Validated.Success(value.AsObject() is long seconds ? TimeSpan.FromSeconds(seconds) : value.AsTimeSpanWithConversion());
+            return Validated.Success(
+                value.UnderlyingType == typeof(long) ? TimeSpan.FromSeconds(value.AsLong()) : value.AsTimeSpanWithConversion());
         }
         catch (Exception error)
         {

@@ -26,20 +26,8 @@ public sealed class TharnBlueprintCollection : DescriptionIndex<ItemBlueprintId,
         var equipment = new TharnEquipment(abilities, abilitySlots, perks, weapons, armors, weaponDetails, armorDetails);
         return catalog.FindItemBlueprints(TharnTags.Tharn)
             .Where(TharnBlueprint.IsTharnBlueprint)
-            .ReadAll(Create)
+            .ReadItems(blueprint => TharnBlueprint.CreateFrom(catalog, equipment, blueprint.Id))
             .Map(tharns => new TharnBlueprintCollection(tharns));
-
-        Validated<TharnBlueprint> Create(ItemBlueprint blueprint)
-        {
-            try
-            {
-                return TharnBlueprint.CreateFrom(catalog, equipment, blueprint.Id);
-            }
-            catch (Exception error)
-            {
-                return Validated.Fail<TharnBlueprint>("blueprint", error.Message, blueprint);
-            }
-        }
     }
 
     /// <summary>Of several creatures with one line, the first in the catalog.</summary>

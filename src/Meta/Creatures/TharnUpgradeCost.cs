@@ -9,7 +9,7 @@ public sealed record TharnUpgradeCost(Option<Price> ExpPrice, int BoughtExp, Opt
 
     /// <summary>All but the shards, as one price.</summary>
     public Option<Price> CurrencyPrice => FixPrice.IsExists && ExpPrice.IsExists
-        ? Option.Some(new Price(FixPrice.Value.Amount + ExpPrice.Value.Amount, FixPrice.Value.Currency))
+        ? Option.Some(FixPrice.Value with { Amount = MoneyUtils.Add(FixPrice.Value.Amount, ExpPrice.Value.Amount) })
         : FixPrice.IsExists ? FixPrice : ExpPrice;
 
     /// <summary>All but the shards, each in its currency.</summary>
@@ -53,7 +53,7 @@ public sealed record TharnUpgradeCost(Option<Price> ExpPrice, int BoughtExp, Opt
     {
         foreach (var prices in ExpPrice.Concat(FixPrice).Concat(FixShardsPrice).GroupBy(price => price.Currency))
         {
-            var amount = prices.Sum(price => price.Amount);
+            var amount = prices.Select(price => price.Amount).Aggregate(MoneyUtils.Add);
             if (wallet[prices.Key] < amount) throw new NotEnoughtFunds(amount, wallet[prices.Key], prices.Key);
         }
     }

@@ -9,22 +9,8 @@ public sealed class GearScoreGroups
 
     public bool IsEmpty => _orderedGroups.Count == 0;
 
-    public static Validated<GearScoreGroups> Create(ICatalog catalog)
-    {
-        return catalog.ItemBlueprints.Where(GearScoreGroup.IsGearScoreGroup).ReadAll(CreateGroup).FlatMap(Create);
-
-        Validated<GearScoreGroup> CreateGroup(ItemBlueprint blueprint)
-        {
-            try
-            {
-                return GearScoreGroup.Create(catalog, blueprint);
-            }
-            catch (Exception error)
-            {
-                return Validated.Fail<GearScoreGroup>("blueprint", error.Message, blueprint);
-            }
-        }
-    }
+    public static Validated<GearScoreGroups> Create(ICatalog catalog) => catalog.ItemBlueprints
+        .Where(GearScoreGroup.IsGearScoreGroup).ReadItems(blueprint => GearScoreGroup.Create(catalog, blueprint)).FlatMap(Create);
 
     /// <summary>No two groups may begin at the same score.</summary>
     public static Validated<GearScoreGroups> Create(IReadOnlyCollection<GearScoreGroup> groups)

@@ -6,7 +6,7 @@ namespace Tharn.Meta;
 /// <summary>How often the daily gift comes for nothing, and how often by a video in between.</summary>
 public sealed class RegularGiftSettings
 {
-    private static readonly BundlePath ResetDescriptionIdPath = "ad/free_chest/notify/reset/message_id";
+    private static readonly BundlePath ResetDescriptionIdPath = "ad/free_chest/notify/reset/message_id", DelayPath = "regular_gift/delay";
 
     /// <summary>Between two free gifts; nothing where there is no limit.</summary>
     public required Option<int> VideoAdDailyLimit { get; init; }
@@ -31,11 +31,11 @@ public sealed class RegularGiftSettings
         Placement = protector.Strip(catalog.TextSetting("ad/free_chest/placement")),
         ResetNotificationDescription =
             protector.Strip(PushNotificationSettings.FindNotificationDescription(catalog, ResetDescriptionIdPath)),
-        DelayBetweenFreeGifts = GetDelay(catalog.Settings),
+        DelayBetweenFreeGifts = protector.Strip(catalog.DurationSetting(DelayPath, default).Map(_ => GetDelay(catalog.Settings))),
     });
 
     public static TimeSpan GetDelay(IBundleAttributeProvider settings) =>
-        settings.GetOptional("regular_gift/delay").TryGetValue(out var delay) ? delay.AsTimeSpanWithConversion()
+        settings.GetOptional(DelayPath).IsExists ? settings.GetTimeSpanWithConversion(DelayPath, default)
         : settings.GetIntOptional("regular_gift/delay_minutes").TryGetValue(out var minutes) ? TimeSpan.FromMinutes(minutes)
         : TimeSpan.FromHours(4);
 }

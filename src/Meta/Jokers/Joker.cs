@@ -42,12 +42,9 @@ public sealed class Joker
         return default;
     }
 
-    public bool IsVideoAdLimitReached(DateTimeOffset now)
-    {
-        TryReset(now);
-        return (Description.LimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReached)
-            || (Description.ViewLimit.TryGetValue(out var limit) && _views.Count >= limit);
-    }
+    public bool IsVideoAdLimitReached(DateTimeOffset now) =>
+        (Description.LimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReachedAt(now))
+        || (Description.ViewLimit.TryGetValue(out var limit) && _views.CountAt(now) >= limit);
 
     /// <summary>Counts anew once the time of day has passed at which all videos are counted anew.</summary>
     public void TryReset(DateTimeOffset now)
@@ -57,6 +54,7 @@ public sealed class Joker
 
     public void RegisterView(DateTimeOffset now)
     {
+        TryReset(now);
         _views.Add(now);
         if (Description.LimitAffectsByGlobalLimit) _videoAdGlobal.VideoAdViewed(now);
     }

@@ -6,6 +6,9 @@ public sealed class TeamSizeConfig(int minTeamSize, int maxTeamSize, IReadOnlyLi
     public static readonly BundlePath MinTeamSizePath = "mm/min_team_size";
     public static readonly BundlePath MaxTeamSizePath = "mm/max_team_size";
 
+    /// <summary>Far more than any arena has room for; each place is filled with a bot.</summary>
+    private const int Most = 50;
+
     public int MaxTeamSize { get; } = maxTeamSize;
 
     public IReadOnlyList<TeamSizeLimit> Limits { get; } = limits;
@@ -15,7 +18,7 @@ public sealed class TeamSizeConfig(int minTeamSize, int maxTeamSize, IReadOnlyLi
         var min = settings.GetInt(MinTeamSizePath, 1);
         Ensure.That(min > 0, $"Invalid min team size: (minTeamSize={min})");
         var max = settings.GetInt(MaxTeamSizePath, 6);
-        Ensure.That(max >= min, $"Invalid max team size: {max}");
+        Ensure.That(max >= min && max <= Most, $"Invalid max team size: {max}");
         var limits = new List<TeamSizeLimit>();
         for (var size = min + 1; size <= max; size++)
         {

@@ -15,6 +15,9 @@ public static class MoneyUtils
             .Where(money => money.Amount > 0),
     ];
 
+    /// <summary>No more than an amount can be: a price of 2147483647 says that nobody is to pay it.</summary>
+    public static int Add(int one, int other) => (int)Math.Min(int.MaxValue, (long)one + other);
+
     private static int AmountOf(this IEnumerable<Money> money, Currency currency) =>
         money.FirstOrDefault(one => one.Currency == currency)?.Amount ?? 0;
 }

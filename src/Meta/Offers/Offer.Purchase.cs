@@ -83,6 +83,7 @@ public sealed partial class Offer
     private bool WatchVideo(AdPrice price, DateTimeOffset now)
     {
         if (price.CurrentViewsCount >= price.TargetViewsCount) return false;
+        if (_offerVideoAd.IsLimitReachedAt(now)) throw new TharnException("Can't count the offer's video, because view limit is reached.");
 
         _offerVideoAd.RegisterView(now);
         Item.Attributes.Set(AdViewCountAttr, price.CurrentViewsCount + 1);

@@ -17,7 +17,7 @@ public readonly record struct TharnMoney(int Soft, int Hard)
             throw new NotSupportedException($"Currency {price.Currency.Name} is not supported");
     }
 
-    public TharnMoney Add(TharnMoney other) => new(Soft + other.Soft, Hard + other.Hard);
+    public TharnMoney Add(TharnMoney other) => new(MoneyUtils.Add(Soft, other.Soft), MoneyUtils.Add(Hard, other.Hard));
 
     public bool CanAfford(TharnMoney price) => Soft >= price.Soft && Hard >= price.Hard;
 }

@@ -50,6 +50,10 @@ public sealed class TharnWallet(ITharnCatalog catalog, WalletUnion wallet) : IEn
         analytics.TrackOutcome(spent, null, transaction);
     }
 
+    /// <summary>A wallet refuses a grant that is larger.</summary>
+    public int GetMostAtOnce(Currency currency) => catalog.Raw.Currencies.Where(description => description.Currency == currency)
+        .SelectMany(description => description.Limit).DefaultIfEmpty(int.MaxValue).Min();
+
     public void Grant(int amount, Currency currency, CurrencySource source) => wallet.Grant(amount, currency, source, null);
 
     public void Grant(Money money, CurrencySource source) => Grant(money.Amount, money.Currency, source);

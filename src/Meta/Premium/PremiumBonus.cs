@@ -15,8 +15,7 @@ public sealed record PremiumBonus(IReadOnlyCollection<Money> MoneyRewards, int T
     {
         foreach (var money in MoneyRewards)
         {
-            rewardLimit.GrantWithLimit(money, CurrencySource.Free);
-            analytics.TrackIncome(money, transaction);
+            analytics.TrackIncome(rewardLimit.GrantWithLimit(money, CurrencySource.Free), transaction);
         }
 
         return new AddedExp(tharns.ToDictionary(tharn => tharn.Id, tharn => tharn.AddExp(TharnExp, analytics, transaction)));

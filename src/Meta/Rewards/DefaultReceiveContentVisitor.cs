@@ -92,6 +92,8 @@ public class DefaultReceiveContentVisitor(
         {
             var slot = tharn.AbilitySlots.Single(slot => slot.Number == number);
             slot.Lock.Give(analytics, transaction);
+            // It may have come with the creature, in a slot that holds it by default.
+            if (tharn.AbilitySlots.Any(other => other.Ability.Map(held => held.Type).Match(ability.Type))) return;
             slot.Install(ability, analytics);
         });
     }

@@ -21,13 +21,17 @@ public sealed class TharnRewardLimit(ITharnCatalog catalog, ScheduleUnion schedu
     public List<FarmedRewardLimit> GetDailyFarmedResult() =>
         [.. _limits.Select(limit => new FarmedRewardLimit(limit.Key, GetDailyFarmedAmount(limit.Key), limit.Value))];
 
-    public void GrantWithLimit(Money money, CurrencySource source) => GrantWithLimit(money.Amount, money.Currency, source);
+    public Money GrantWithLimit(Money money, CurrencySource source) => GrantWithLimit(money.Amount, money.Currency, source);
 
-    public void GrantWithLimit(int amount, Currency currency, CurrencySource source)
+    /// <summary>Gives as much as the currency's own limit lets through at once, and tells how much that was.</summary>
+    public Money GrantWithLimit(int amount, Currency currency, CurrencySource source)
     {
-        if (_limits.ContainsKey(currency)) profile.Attributes.Set(FarmedPath(currency), GetDailyFarmedAmount(currency) + amount);
+        amount = Math.Min(amount, wallet.GetMostAtOnce(currency));
+        if (_limits.ContainsKey(currency))
+            profile.Attributes.Set(FarmedPath(currency), MoneyUtils.Add(GetDailyFarmedAmount(currency), amount));
 
         wallet.Grant(amount, currency, source);
+        return new Money(currency, amount);
     }
 
     /// <summary>Takes what the player can't earn any more today out of the rewards for his achievements.</summary>

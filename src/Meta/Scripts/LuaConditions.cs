@@ -5,8 +5,10 @@ namespace Tharn.Meta;
 /// <summary>Runs the scripts by which something begins or ends for one player, who stands before them as "P".</summary>
 internal sealed class LuaConditions(ILuaScriptPlayer player)
 {
-    /// <summary>A condition that tells the same now and after this time is taken to hold all the while.</summary>
-    private static readonly TimeSpan Foresight = TimeSpan.FromHours(1);
+    /// <summary>
+    /// A condition that tells the same now and after this time is taken to hold all the while: what is true for less may be missed.
+    /// </summary>
+    private static readonly TimeSpan Foresight = TimeSpan.FromMinutes(5);
 
     private readonly Dictionary<string, object?> _args = new() { ["P"] = player };
     private readonly Dictionary<string, bool> _answers = new(StringComparer.Ordinal);

@@ -94,7 +94,7 @@ public sealed partial class Battlepass : IContentSource
         if (!_catalog.BattlepassConfig.LevelBuyPrice.TryGetValue(out var pointPrice) || ReachedLevel >= SeasonDescription.Levels.Count)
             return false;
 
-        var missing = GetPointsToLevelLoBound(ReachedLevel + 1) - Points;
+        var missing = SeasonDescription.GetPointsFor(ReachedLevel + 1) - Points;
         var amount = (long)missing * pointPrice.Amount;
         if (amount > int.MaxValue) return false;
 
@@ -174,13 +174,11 @@ public sealed partial class Battlepass : IContentSource
         }
         else if (byPoints < stored)
         {
-            Points = GetPointsToLevelLoBound(stored);
+            Points = SeasonDescription.GetPointsFor(stored);
         }
     }
 
     private int GetLevelByPoints() => SeasonDescription.GetLevelByPoints(Points).Map(level => level.Level).GetOrElse(NoLevel);
-
-    private int GetPointsToLevelLoBound(int level) => SeasonDescription.Levels.Take(level).Sum(passed => passed.Points);
 
     private void SetLevel(int level) => _root[LevelAttr] = level;
 

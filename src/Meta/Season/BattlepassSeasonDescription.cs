@@ -33,7 +33,7 @@ public sealed class BattlepassSeasonDescription
 
     public bool IsActive(DateTimeOffset now) => StartAt.HasCome(now) && !EndAt.HasCome(now);
 
-    public int MaxPoints => Levels.Sum(level => level.Points);
+    public int MaxPoints => GetPointsFor(Levels.Count);
 
     /// <summary>As players read it.</summary>
     public string DollarPrice { get; } =
@@ -43,11 +43,14 @@ public sealed class BattlepassSeasonDescription
         ICatalogData catalog, Func<Tag, Validated<BattlepassContent>> readContent, ItemBlueprint season) =>
         Parsers.Parse(season, () => new BattlepassSeasonDescription(catalog, readContent));
 
+    /// <summary>What completes so many levels. One that nobody is to reach may ask for as much as a number holds.</summary>
+    public int GetPointsFor(int levels) => (int)Math.Min(int.MaxValue, Levels.Take(levels).Sum(level => (long)level.Points));
+
     /// <summary>The last level that these points complete.</summary>
     public Option<BattlepassLevelDescription> GetLevelByPoints(int points)
     {
         var reached = Option<BattlepassLevelDescription>.None;
-        var needed = 0;
+        var needed = 0L;
         foreach (var level in Levels)
         {
             needed += level.Points;

@@ -27,7 +27,7 @@ public sealed class Product(ProductBlueprint blueprint, TharnProfile profile)
 
     public bool HasBonus => profile.GetBuyCount(Id) < 1;
 
-    public int Amount => HasBonus ? BaseAmount + BonusAmount : BaseAmount;
+    public int Amount => HasBonus ? MoneyUtils.Add(BaseAmount, BonusAmount) : BaseAmount;
 
     public void Buy(TharnWallet wallet, ITharnAnalytics analytics)
     {

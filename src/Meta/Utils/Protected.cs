@@ -4,7 +4,9 @@ namespace Tharn.Meta;
 public static class Protected
 {
     /// <summary>An exception counts only when no error was met: it is then an error itself, else a consequence of the errors.</summary>
-    public static Validated<T> Result<T>(Func<Protector, T> builder)
+    /// <param name="builder">Strips what it reads.</param>
+    /// <param name="location">What is read, for exceptions.</param>
+    public static Validated<T> Result<T>(Func<Protector, T> builder, IErrorLocation? location = null)
     {
         var protector = new Protector();
         try
@@ -14,9 +16,10 @@ public static class Protected
         }
         catch (Exception error)
         {
-            return protector.Errors.Count == 0
-                ? Validated<T>.Fail($"{typeof(T).Name}.ctor", error.ToString())
-                : Validated<T>.Fail(protector.Errors);
+            return protector.Errors.Count > 0
+                ? Validated<T>.Fail(protector.Errors)
+                : Validated<T>.Fail([AttributeErrors.Describe(error, location)
+                    ?? new ValidationError($"{typeof(T).Name}.ctor", $"{error.GetType().FullName}: {error.Message}", location)]);
         }
     }
 

@@ -27,6 +27,21 @@ public static class ValidationUtils
     /// <summary>For a parser whose inputs had to be valid first.</summary>
     public static Validated<T> Flat<T>(this Validated<Validated<T>> validated) => validated.FlatMap(inner => inner);
 
+    /// <summary>Reads each of them; what its reader throws is a mistake in the item.</summary>
+    public static Validated<IReadOnlyList<T>> ReadItems<T>(this IEnumerable<ItemBlueprint> items, Func<ItemBlueprint, Validated<T>> read) =>
+        items.ReadAll(item =>
+        {
+            try
+            {
+                return read(item);
+            }
+            catch (Exception error)
+            {
+                return Validated.Fail<T>(
+                    [AttributeErrors.Describe(error, item) ?? new ValidationError("blueprint", error.Message, item)]);
+            }
+        });
+
     public static Validated<int> Positive(int value, string path, IErrorLocation location) =>
         value > 0 ? Validated<int>.Success(value) : Validated<int>.Fail(path, "Should greater then 0.", location);
 

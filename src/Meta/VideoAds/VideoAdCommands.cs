@@ -49,8 +49,7 @@ internal sealed class ReceiveBattleResultVideoAdBonusHandler : VideoAdCommandHan
 
         foreach (var money in bonus.Rewards)
         {
-            Player.RewardLimit.GrantWithLimit(money, CurrencySource.Free);
-            Analytics.TrackIncome(money);
+            Analytics.TrackIncome(Player.RewardLimit.GrantWithLimit(money, CurrencySource.Free));
         }
 
         video.RegisterView(Now);

@@ -15,6 +15,9 @@ public sealed class VideoAdGlobal(VideoAdGlobalSettings settings, ProfileUnion p
 
     public bool IsLimitReached => settings.DailyLimit.TryGetValue(out var limit) && ViewCount >= limit;
 
+    /// <summary>Knows that a day is over, also for a player who is only looked at.</summary>
+    public bool IsLimitReachedAt(DateTimeOffset now) => settings.DailyLimit.TryGetValue(out var limit) && _views.CountAt(now) >= limit;
+
     public void VideoAdViewed(DateTimeOffset now) => _views.Add(now);
 
     public void TryReset(DateTimeOffset now) => _views.TryReset(now);

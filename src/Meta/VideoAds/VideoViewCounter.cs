@@ -20,6 +20,9 @@ public sealed class VideoViewCounter
 
     public int Count => _count.Get();
 
+    /// <summary>None once the time is over, also for a player who is only looked at.</summary>
+    public int CountAt(DateTimeOffset now) => IsOver(now) ? 0 : Count;
+
     /// <param name="begin">The time of day (UTC) at which a day begins.</param>
     public static VideoViewCounter Daily(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath, TimeSpan begin) =>
         new(attributes, countPath, resetAtPath, begin, isDaily: true);

@@ -1,6 +1,7 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Migrations;
+using Nexarch.Domain.Model.Players;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Persistence;
@@ -39,8 +40,9 @@ internal sealed partial class EngineCore
         return SetNewPlayer(state, Player.New(state.ReusableContext, EventPath.Root, unit.Catalog, lastMigration));
     }
 
-    public static PlayerData CreateBotData(IUnitOfWork unit) =>
-        SetNewPlayer(unit.PlayerState, Player.New(unit, EventPath.Root, unit.Catalog, Option.None<MigrationId>()));
+    /// <summary>Nobody stores a bot: it is as it went into its match.</summary>
+    public static PlayerData CreateBotData(IUnitOfWork unit, PlayerSnapshot bot) =>
+        SetNewPlayer(unit.PlayerState, Player.Restore(bot, unit, EventPath.Root, unit.Catalog));
 
     private static PlayerData CreatePlayerData(PlayerDataVersion version, Player player) => new(version, player);
 

@@ -76,6 +76,12 @@ public sealed class CatalogAuditTests
             "Settings: reward_soft_game_result"),
         ("leagues", "\"player_exp_win\": 150", "\"player_exp_win\": -1", "Settings: player_exp_win"),
         ("migrations", "\"old_tharn_id\": \"sprinter_initial\"", "\"old_tharn_id\": \"sprinter\"", "migration_twin: old_tharn_id"),
+        ("leagues", "\"gold_achievement_weight\": 9", "\"gold_achievement_weight\": \"nine\"", "Settings: gold_achievement_weight"),
+        ("leagues", "\"required_games_count\": 3", "\"required_games_count\": \"three\"", "ravine: required_games_count"),
+        ("chests", "\"regular_gift/delay\": \"20h\"", "\"regular_gift/delay\": 20", "Settings: regular_gift/delay"),
+        ("tharns", "\"upgrade/price_fixed\": 900", "\"upgrade/price_fixed\": -1", "sprinter_3: upgrade/price_fixed"),
+        ("season", "\"4.99 USD\"", "\"4.99USD\"", "season_1: DollarPrice"),
+        ("store", "league_hunter,league_warden,league_ancient", "league_hunter,league_warden", "daily_shop: LootBoxTag"),
     ];
 
     /// <summary>Otherwise an older one would look new whenever its backend starts, and take the newer one's place.</summary>
@@ -104,8 +110,15 @@ public sealed class CatalogAuditTests
             $"Not found:{Environment.NewLine}{string.Join(Environment.NewLine, missing)}{Environment.NewLine}in:{Environment.NewLine}{report}");
     }
 
-    /// <summary>Each piece alone is as it should be.</summary>
+    /// <summary>Each piece alone is as it should be, or is read last.</summary>
     [Theory]
+    [InlineData("leagues", "\"mm/max_distance_soft\": 2.0", "\"mm/max_distance_soft\": \"near\"",
+        "): league_hatchling: mm/max_distance_soft: Can't convert 'String' to 'Double'")]
+    [InlineData("bots", "\"min_league_rating\": 500", "\"min_league_rating\": \"low\"",
+        "): bots_runner: min_league_rating: Can't convert 'String' to 'Int32'")]
+    [InlineData("players", "\"number\": 4", "\"number\": 44", "): slot_4: number: it is not that of slot_4")]
+    [InlineData("players", "\"XL\": \"Y\"", "\"XL\": \"N\"", "): bots_ancient: preset: slot 5 doesn't take")]
+    [InlineData("tharns", "\"fenwalker_shard\"", "7", "): fenwalker_showcase: shard_currency: Can't convert 'Int64' to 'String'")]
     [InlineData("tharns", "\"ripsaw_base\", \"default_ability\": \"", "\"ripsaw_base\", \"default_ability\": \"un",
         "ripsaw_ability_1: default_ability: ripsaw doesn't know \"uncharge\"")]
     [InlineData("store", "\"premium/gacha_key_bonus_size\": 1.0", "\"premium/gacha_key_bonus_size\": 3.0",

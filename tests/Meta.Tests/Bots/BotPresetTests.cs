@@ -30,6 +30,19 @@ public class BotPresetTests
         Assert.Equal("roar", alpha.AbilitySlots.Single(slot => slot.Number == 2).Ability.Value.Type.Value);
     }
 
+    /// <summary>Otherwise whoever would meet the bot could not play.</summary>
+    [Fact]
+    public void WhatPlayersCanNotPayOrOpenKeepsNoBotOut()
+    {
+        var catalog = TharnCatalog.Create(ContentWith(Good).Limit("soft", 10).Limit("hard", 10)
+            .With("alpha_1", ("upgrade/shards_price_fixed", 5), ("upgrade/shard_currency", "alpha_showcase_shard"))
+            .With("alpha_2", ("upgrade/price_fixed", int.MaxValue))
+            .With("alpha_as2", ("coming_soon", true)).Raw());
+        var bot = BotFactory.Create(catalog, BotGeneratorConfig.Create(catalog).Value.GenericBotDefinitions.Single(), "Rex");
+        var alpha = new TharnPlayerSnapshot(bot, PlayerDataVersion.Initial, catalog).DropTeam.GetInstalledTharn(1)!;
+        Assert.Equal((3, true), (alpha.Level, alpha.AbilitySlots.Single(slot => slot.Number == 2).Ability.IsEmpty));
+    }
+
     [Theory]
     [InlineData("number=\"1\"", "number=\"3\"", "Bot drop team slots definition should started from number 1.")]
     [InlineData("<slot number=\"2\"><tharn", "<slot number=\"3\"><tharn", "Bot drop team slots definition can't contain holes.")]
@@ -61,12 +74,13 @@ public class BotPresetTests
             new(ItemBlueprintId.ValueOf(id), true, false, false, strategy, preset);
     }
 
-    private static ITharnCatalog CatalogWith(string preset) => TharnCatalog.Create(new TestCatalog()
+    private static ITharnCatalog CatalogWith(string preset) => TharnCatalog.Create(ContentWith(preset).Raw());
+
+    private static TestCatalog ContentWith(string preset) => new TestCatalog()
         .Item("bots", "bot_preset", ("preset", preset), ("min_gear_score", 0.0), ("max_gear_score", 1e9))
         .Item("alpha_as2", "ability_slot", ("number", 2), ("coming_soon", false), ("tharn", "alpha_base"))
         .With("alpha_base", ("ability", "ram,roar"))
         .Item("roar_base", "Roar", "ability", [], ("ability_db_id", 5), ("ui/rarity", "Base"), ("mm/gearscore", 0.2), ("ui/power", 10),
             ("ui/order", 2), ("ui/desc_stat_01", 0.0), ("ui/desc_stat_02", 0.0), ("ui/desc_stat_03", 0.0))
-        .Item("roar_1", "").Item("roar_2", "").Item("roar_3", "")
-        .Raw());
+        .Item("roar_1", "").Item("roar_2", "").Item("roar_3", "");
 }

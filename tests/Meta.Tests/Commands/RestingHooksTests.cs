@@ -28,6 +28,19 @@ public sealed class RestingHooksTests
         Assert.Equal(1, runs);
     }
 
+    /// <summary>Between two looks that both say no it could come and go.</summary>
+    [Fact]
+    public void AConditionIsNotMissedThatHoldsForHalfAnHour()
+    {
+        using var game = new TestGame(new TestCatalog().Quest("brief", ("GlobalTimerAffected", false), ("ActivateCondition",
+            "P.LastActivatedQuestOr('0m', 'win_quest') >= 20 and P.LastActivatedQuestOr('0m', 'win_quest') < 50")));
+        var player = game.SignIn();
+        game.Send(player, Command.ChangeName("Rexford"));
+        game.UtcNow += TimeSpan.FromMinutes(35);
+        game.Send(player, Command.ChangeName("Rex"));
+        Assert.Contains(game.View(player).Quests.QuestGroups.SelectMany(group => group.Quests), quest => quest.Id.Value == "brief");
+    }
+
     /// <summary>A quest whose condition draws lots has another chance with each operation.</summary>
     [Fact]
     public void HooksThatDrawLotsNeverRest()

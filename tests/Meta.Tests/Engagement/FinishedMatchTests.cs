@@ -121,4 +121,17 @@ public class FinishedMatchTests
         var bot = game.Finish(TestGame.Open("bot:1"), "match", PlayedMatch.Win(game.View(player)));
         Assert.Equal(("b", 1), (bot.Team, bot.PlaceInTeam));
     }
+
+    /// <summary>Beside somebody who loses 25 it would look odd to win.</summary>
+    [Fact]
+    public void ABotIsPaidInTheLeagueThatItPlaysIn()
+    {
+        using var game = new TestGame(new TestCatalog().With("bronze", ("game_result_reward_rating", "30,15,10"))
+            .Item("silver", "league", ("rating", 30), ("ui_bonus_soft", 0), ("ui_bonus_hard", 0),
+                ("game_result_reward_rating", "30,0,-25")));
+        var player = game.SignIn();
+        game.Change(player, live => live.Profile.League.Rating = new LeagueRating(40));
+        var bot = game.Finish(TestGame.Open("bot:1"), "match", PlayedMatch.Win(game.View(player)));
+        Assert.Equal(-25, bot.Achievements.Sum(achievement => achievement.Reward.RatingImpact.Value));
+    }
 }

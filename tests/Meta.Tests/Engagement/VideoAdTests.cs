@@ -1,3 +1,5 @@
+using Tharn.Meta.Commands;
+
 namespace Tharn.Meta.Tests;
 
 public class VideoAdTests
@@ -46,6 +48,44 @@ public class VideoAdTests
         Assert.Equal(400, player["soft"]);
 
         void Watch() => cinema.RegisterViewAndGrantRewards(player.Live.LootBoxManager, new QuestCounters(), player, Morning);
+    }
+
+    /// <summary>Nobody starts its count anew for a player who is only looked at.</summary>
+    [Fact]
+    public void AJokerCanBeWatchedOnceADay()
+    {
+        using var game = new TestGame(new TestCatalog().Item(
+            "lucky", "joker", ("rarity", "Epic"), ("lootbox_id", "level_reward"), ("placement", "joker"), ("view_limit", 1)));
+        var player = game.SignIn();
+        for (var day = 0; day < 3; day++, game.UtcNow += TimeSpan.FromDays(1))
+        {
+            game.Change(player, live => live.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true));
+            var joker = game.View(player).Jokers.Single();
+            Assert.False(joker.IsVideoAdLimitReached(game.Now));
+            game.Send(player, Command.ReceiveJoker(joker.Id));
+            Assert.True(joker.IsVideoAdLimitReached(game.Now) || game.View(player).Jokers.Count == 0);
+        }
+    }
+
+    /// <summary>The offer costs two videos, and begins again each hour.</summary>
+    [Theory]
+    [InlineData("ad/offer/view_limit", false)]
+    [InlineData("ad/view_limit", true)]
+    public void NoOfferIsWatchedBeyondTheLimitOfItsVideos(string limit, bool isCommon)
+    {
+        using var game = new TestGame(new TestCatalog().Set(limit, 3).Set("ad/offer/global_limit_toggle", isCommon)
+            .With("video_offer", ("duration", "1h")));
+        var player = game.SignIn();
+        Watch();
+        Watch();
+        game.UtcNow += TimeSpan.FromHours(2);
+        game.Send(player, Command.DisableTutorial());
+        Watch();
+        Assert.True(game.View(player).OfferVideoAd.IsLimitReachedAt(game.Now));
+        Assert.Throws<TharnException>(Watch);
+        Assert.False(game.View(player).OfferVideoAd.IsLimitReachedAt(game.Now.AddDays(1)));
+
+        void Watch() => game.Send(player, Command.RegisterOfferAdView(ProductId.ValueOf("video_offer")));
     }
 
     [Theory]

@@ -48,7 +48,8 @@ public sealed class MatchmakingTests
     [Theory]
     [InlineData(0, 6, "Invalid min team size: (minTeamSize=0)")]
     [InlineData(3, 2, "Invalid max team size: 2")]
-    public void NoTeamIsEmpty(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<UnmetConditionException>(
+    [InlineData(3, int.MaxValue, "Invalid max team size: 2147483647")]
+    public void NoTeamIsEmptyOrWithoutEnd(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<UnmetConditionException>(
         () => TeamSizeConfig.Create(Bundle(("mm/min_team_size", min), ("mm/max_team_size", max)))).Message);
 
     /// <param name="ping">To the region of the match server that asks; null for a player who has measured nothing.</param>

@@ -22,4 +22,14 @@ public class RewardLimitTests
         limit.ClearDailyFarmed();
         Assert.False(limit.IsLimitReached(TharnCurrency.Soft));
     }
+
+    /// <summary>Refused, it would take the whole result of a match with it.</summary>
+    [Fact]
+    public void ARewardFillsUpToWhatItsCurrencyTakesAtOnce()
+    {
+        var player = new TestPlayer(new TestCatalog().Limit("soft", 100));
+        var given = player.Live.RewardLimit.GrantWithLimit(101, TharnCurrency.Soft, CurrencySource.Free);
+        Assert.Equal(100, given.Amount);
+        Assert.Equal(100, player["soft"]);
+    }
 }

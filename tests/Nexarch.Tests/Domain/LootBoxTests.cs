@@ -71,6 +71,18 @@ public class LootBoxTests
         Assert.Equal(expected, visitor.GetRandomIntInRange(0, 100, step));
     }
 
+    /// <summary>An author may write any number that there is.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1000)]
+    public void TheLargestAmountCanBeDrawn(int step)
+    {
+        var visitor = new LootBoxDefaultOpenStrategy.OpeningThingVisitor(SystemRandom.Instance);
+        const int Least = 2_000_000_000;
+        Assert.All(
+            Enumerable.Range(0, 99), _ => Assert.InRange(visitor.GetRandomIntInRange(Least, int.MaxValue, step), Least, int.MaxValue));
+    }
+
     private static List<int> Open(int volume, LootBoxGroup.Entry[] entries, ILootBoxOpenResolver? resolver = null)
     {
         var box = new LootBox(TestCatalog.Chest, [], default, [new LootBoxGroup(new LootBoxGroupId("a"), volume, entries)]);

@@ -219,12 +219,13 @@ public sealed class StorageTests : IDisposable
         var bob = _backend.SignIn("Bob");
         _backend.Do(ann, player =>
         {
-            player.Profile.Name = "100% Ann";
+            player.Profile.Name = "100% Ann Анна";
             player.Profile.Attributes["level"] = 7;
             player.Profile.Attributes["title"] = "text";
         });
         var queries = _backend.Storage.Queries;
         Assert.Equal([ann.PlayerId], ((IFindPlayersByNameQuery)queries).Execute("0% a", 9).Select(found => found.Id));
+        Assert.Equal([ann.PlayerId], ((IFindPlayersByNameQuery)queries).Execute("анна", 9).Select(found => found.Id));
         Assert.Equal([bob.PlayerId], ((IFindPlayersByNameQuery)queries).Execute("player b", 9).Select(found => found.Id));
         Assert.Equal([_backend.UtcNow], ((IPlayerLastActiveQuery)queries).Execute(1).Select(found => found.LastActionAt.UtcDateTime));
 

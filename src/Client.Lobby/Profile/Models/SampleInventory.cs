@@ -47,8 +47,8 @@ public static class SampleInventory
 
         var player = builder.Create();
         PlayerLevelProgression.SetLevel(player.Profile.Attributes, Level);
-        player.Wallet.Withdraw(player.Wallet.Soft - Scutes, TharnCurrency.Soft, out _);
-        player.Wallet.Withdraw(player.Wallet.Hard - Amber, TharnCurrency.Hard, out _);
+        player.Wallet.Grant(Scutes, TharnCurrency.Soft, CurrencySource.Free);
+        player.Wallet.Grant(Amber, TharnCurrency.Hard, CurrencySource.Free);
         foreach (var (name, amount) in Strands)
         {
             player.Wallet.Grant(

@@ -56,7 +56,7 @@ public sealed class CompiledCatalog
     public ContentProblem Locate(ValidationError error)
     {
         var path = PathOf(error);
-        // An exception brings its whole trace along.
+        // An exception's may have several lines.
         var message = error.ErrorMessage.Split('\n')[0].Trim();
         if (error.Location is ItemBlueprint item && _items.TryGetValue(item.Id, out var place))
             return new ContentProblem(place.File, place.Attributes.LineOf(path), item.Id.Value, path, message);

@@ -18,7 +18,7 @@ public sealed record BotDefinition(
         var strategy = protector.Strip(GetBotSelectionStrategy(item));
         var preset = protector.Strip(Validate.ShouldHasStringAttr(item, "preset").FlatMap(xml => BotPresetParser.Parse(catalog, xml)));
         return new BotDefinition(item.Id, isGeneric, isStarterAlly, isStarterEnemy, strategy, preset);
-    });
+    }, item);
 
     public static Validated<IBotSelectionStrategy> GetBotSelectionStrategy(ItemBlueprint item)
     {

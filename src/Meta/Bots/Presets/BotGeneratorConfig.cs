@@ -3,6 +3,8 @@ namespace Tharn.Meta;
 /// <summary>All that the catalog says of the bots that fill up matches.</summary>
 public sealed class BotGeneratorConfig(IReadOnlyList<string> names, IReadOnlyList<BotDefinition> allBotDefinitions)
 {
+    private static readonly BundlePath NamesPath = "bot_names";
+
     public IReadOnlyList<string> Names { get; } = names;
 
     public IReadOnlyList<BotDefinition> AllBotDefinitions { get; } = allBotDefinitions;
@@ -15,9 +17,10 @@ public sealed class BotGeneratorConfig(IReadOnlyList<string> names, IReadOnlyLis
     /// <summary>Against a player who has just begun.</summary>
     public IReadOnlyList<BotDefinition> StarterEnemyBotDefinitions { get; } = [.. allBotDefinitions.Where(bot => bot.IsStarterEnemy)];
 
-    public static Validated<BotGeneratorConfig> Create(ITharnCatalog catalog) =>
-        BotDefinition.Collect(catalog).Map(definitions => new BotGeneratorConfig(ParseNames(catalog), definitions));
+    public static Validated<BotGeneratorConfig> Create(ITharnCatalog catalog) => Validated.From(
+        catalog.Raw.OptTextSetting(NamesPath), BotDefinition.Collect(catalog),
+        (_, definitions) => new BotGeneratorConfig(ParseNames(catalog), definitions));
 
     public static IReadOnlyList<string> ParseNames(ITharnCatalog catalog) =>
-        catalog.Raw.Settings.GetString("bot_names", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        catalog.Raw.Settings.GetString(NamesPath, "").Split(',', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -36,5 +36,5 @@ public sealed class LeagueGroup
             Attributes = blueprint.Attributes,
             MatchingConfig = MatchingConfig.Create(settings, blueprint.Attributes),
             TeamSize = TeamSizeConfig.Create(blueprint.Attributes),
-        });
+        }, blueprint);
 }

@@ -29,12 +29,11 @@ internal sealed partial class FinishedMatchHandler
         var money = achievements
             .SelectMany(achievement => achievement.Reward.Money)
             .GroupBy(part => part.Currency)
-            .Select(parts => new Money(parts.Key, parts.Sum(part => part.Amount)))
+            .Select(parts => new Money(parts.Key, parts.Select(part => part.Amount).Aggregate(MoneyUtils.Add)))
             .ToList();
         foreach (var sum in money)
         {
-            Player.RewardLimit.GrantWithLimit(sum, CurrencySource.Farm);
-            Analytics.TrackIncome(sum);
+            Analytics.TrackIncome(Player.RewardLimit.GrantWithLimit(sum, CurrencySource.Farm));
         }
 
         // Waits for the player to watch a video.
@@ -98,7 +97,8 @@ internal sealed partial class FinishedMatchHandler
         if (Catalog.Leagues.Groups.Groups.Count == 0) return LeagueTransition.None;
         var league = Profile.League;
         var (before, highestBefore, hadAllChests) = (league.Group, league.MaxGroup, Player.BattleChest.IsFinished);
-        league.ModifyRatingWith(new LeagueRatingImpact(achievements.Sum(achievement => achievement.Reward.RatingImpact.Value)));
+        var impact = achievements.Sum(achievement => (long)achievement.Reward.RatingImpact.Value);
+        league.ModifyRatingWith(new LeagueRatingImpact((int)Math.Clamp(impact, int.MinValue, int.MaxValue)));
         var after = league.Group;
         if (after.Id == before.Id) return new LeagueTransition(Option.Some(before.Id), default, false);
         Player.BattleChest.FollowLeague(Analytics, hadAllChests);

@@ -13,21 +13,26 @@ public sealed record DirezIrorodedGameRewardsConfig(
     int PlayerExpForDraw,
     int PlayerExpForLose)
 {
-    public static DirezIrorodedGameRewardsConfig From(ICatalog catalog, IGameRewardsConfig rewards)
-    {
-        var settings = catalog.Settings;
-        return new DirezIrorodedGameRewardsConfig(
-            rewards,
-            GoldWeight: settings.GetInt("gold_achievement_weight", 9),
-            SilverWeight: settings.GetInt("silver_achievement_weight", 3),
-            CopperWeight: settings.GetInt("copper_achievement_weight", 1),
-            MaxAchievements: settings.GetInt("max_achievements", 6),
-            TharnExpForBattle: settings.GetInt("tharn_exp_for_battle", 100),
-            TharnExpForSpawn: settings.GetInt("tharn_exp_for_spawn", 50),
-            PlayerExpForWin: settings.GetInt("player_exp_win", 0),
-            PlayerExpForDraw: settings.GetInt("player_exp_draw", 0),
-            PlayerExpForLose: settings.GetInt("player_exp_lose", 0));
-    }
+    public static DirezIrorodedGameRewardsConfig From(ICatalog catalog, IGameRewardsConfig rewards) => Read(catalog, rewards).Strip();
+
+    /// <summary>All but the rewards comes from the settings.</summary>
+    public static Validated<DirezIrorodedGameRewardsConfig> Read(ICatalog catalog, IGameRewardsConfig rewards) =>
+        Protected.Result(protector =>
+        {
+            return new DirezIrorodedGameRewardsConfig(
+                rewards,
+                GoldWeight: Number("gold_achievement_weight", 9),
+                SilverWeight: Number("silver_achievement_weight", 3),
+                CopperWeight: Number("copper_achievement_weight", 1),
+                MaxAchievements: Number("max_achievements", 6),
+                TharnExpForBattle: Number("tharn_exp_for_battle", 100),
+                TharnExpForSpawn: Number("tharn_exp_for_spawn", 50),
+                PlayerExpForWin: Number("player_exp_win", 0),
+                PlayerExpForDraw: Number("player_exp_draw", 0),
+                PlayerExpForLose: Number("player_exp_lose", 0));
+
+            int Number(BundlePath path, int defaultValue) => protector.Strip(catalog.IntSetting(path, defaultValue));
+        });
 
     /// <summary>The account's experience.</summary>
     public int GetPlayerExp(PlayerGameResult result) => result == PlayerGameResult.Win ? PlayerExpForWin

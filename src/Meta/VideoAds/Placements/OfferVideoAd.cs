@@ -12,6 +12,11 @@ public sealed class OfferVideoAd(OfferVideoAdSettings settings, ProfileUnion pro
         ? Math.Max(0, videoAdGlobal.ViewsLeft)
         : settings.ViewLimit.GetOrElse(int.MaxValue) - _views.Count;
 
+    /// <summary>A common limit of 0 is one that nobody has set: it holds back no offer.</summary>
+    public bool IsLimitReachedAt(DateTimeOffset now) => settings.LimitAffectsByGlobalLimit
+        ? videoAdGlobal.MaxViewCount.GetOrElse(0) > 0 && videoAdGlobal.IsLimitReachedAt(now)
+        : settings.ViewLimit.TryGetValue(out var limit) && _views.CountAt(now) >= limit;
+
     public void RegisterView(DateTimeOffset now)
     {
         if (settings.LimitAffectsByGlobalLimit) videoAdGlobal.VideoAdViewed(now);

@@ -162,6 +162,8 @@ internal sealed class SqliteDatabase : SqlDatabase
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
+        // SQLite's own knows the English alphabet only.
+        connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
         return connection;
     }
 

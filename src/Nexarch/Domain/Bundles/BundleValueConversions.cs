@@ -22,7 +22,7 @@ public static partial class BundleValueConversions
     public static string AsStringWithConversion(this BundleValue value) => value.ToString()!;
 
     public static bool GetBoolWithConversion(this IBundleAttributeProvider bundle, BundlePath path, bool defaultValue) =>
-        bundle.GetOptional(path).Map(value => value.AsBoolWithConversion()).GetOrElse(defaultValue);
+        bundle.Read(path, value => value.AsBoolWithConversion()).GetOrElse(defaultValue);
 
     /// <summary>The path is only named in the error.</summary>
     public static bool AsBoolWithConversion(this BundleValue value, Option<BundlePath> path = default)
@@ -35,7 +35,7 @@ public static partial class BundleValueConversions
     }
 
     public static TimeSpan GetTimeSpanWithConversion(this IBundleAttributeProvider bundle, BundlePath path, TimeSpan defaultValue) =>
-        bundle.GetOptional(path).Map(value => value.AsTimeSpanWithConversion()).GetOrElse(defaultValue);
+        bundle.Read(path, value => value.AsTimeSpanWithConversion()).GetOrElse(defaultValue);
 
     public static TimeSpan AsTimeSpanWithConversion(this BundleValue value, Option<BundlePath> path = default)
     {

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Nexarch.Common;
 using Nexarch.Common.Validation;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Items;
 
@@ -50,7 +51,8 @@ internal sealed class BlueprintParseContext(ICatalog? catalog, Type modelType, O
             var error = thrown is TargetInvocationException { InnerException: { } inner } ? inner : thrown;
             return _errors.Count > 0
                 ? Validated.Fail<T>(_errors)
-                : Validated.Fail<T>($"{modelType.Name}.ctor", $"{error.GetType().FullName}: {error.Message}");
+                : Validated.Fail<T>([AttributeErrors.Describe(error, Blueprint ?? LevelBlueprint)
+                    ?? new ValidationError($"{modelType.Name}.ctor", $"{error.GetType().FullName}: {error.Message}")]);
         }
         finally
         {

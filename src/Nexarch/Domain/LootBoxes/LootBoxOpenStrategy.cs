@@ -107,11 +107,12 @@ public sealed class LootBoxDefaultOpenStrategy(IRandom rnd) : ILootBoxOpenStrate
         {
             if (min == max) return min;
 
-            var drawn = rnd.Next(min, max + 1);
+            // The source never gives its upper bound, and there is no number above the largest.
+            var drawn = max < int.MaxValue ? rnd.Next(min, max + 1) : rnd.Next(min - 1, max) + 1;
             if (step is 0 or 1) return drawn * step;
 
             var (quotient, remainder) = Math.DivRem(drawn, step);
-            return step * (remainder < step / 2 ? quotient : quotient + 1);
+            return (int)Math.Min(int.MaxValue, (long)step * (remainder < step / 2 ? quotient : quotient + 1));
         }
     }
 }

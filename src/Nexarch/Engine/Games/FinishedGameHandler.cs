@@ -48,18 +48,18 @@ internal sealed class FinishedGameHandler(EngineCore core)
         if (FindProcessed(unit, game.Id).TryGetValue(out var processed)) return processed;
 
         unit.SetTransactionId(TransactionId.For(game.Id));
-        var (scoreline, transaction) = unit.IsBot ? HandleBot(unit, game, description) : HandlePlayer(unit, game, description);
+        var (scoreline, transaction) = unit.IsBot ? HandleBot(unit, game, description, snapshot) : HandlePlayer(unit, game, description);
         unit.Lifecycle.Finish();
         return new PlayerGameResult(game.Participants.Keys.Where(id => id != playerId), snapshot, scoreline, transaction);
     }
 
-    /// <summary>A bot has no stored data: the handler works on data that is thrown away, and so do the models made of it.</summary>
+    /// <summary>A bot has no stored data: what the handler changes is thrown away, and so are the models made of it.</summary>
     private (PlayerGameResultScoreline Scoreline, Transaction Transaction) HandleBot(
-        IUnitOfWork unit, IFinishedGame game, HandlerDescription description)
+        IUnitOfWork unit, IFinishedGame game, HandlerDescription description, PlayerSnapshot bot)
     {
         try
         {
-            var scoreline = Invoke(unit, game, description, EngineCore.CreateBotData(unit));
+            var scoreline = Invoke(unit, game, description, EngineCore.CreateBotData(unit, bot));
             core.Save(unit, DataToSave.BotGameResult(game, scoreline));
             return (scoreline, EmptyTransaction);
         }
