@@ -104,8 +104,8 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
         return data with
         {
             EndsAt = end,
-            // A number is no grade's name.
-            Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) && grade.ToString() == offer.Rarity ? grade : OfferGrade.Blue,
+            // Parsing would also take a number.
+            Grade = Enum.GetNames<OfferGrade>().Contains(offer.Rarity) ? Enum.Parse<OfferGrade>(offer.Rarity) : OfferGrade.Blue,
             PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled
                 ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null)
                 : null,
