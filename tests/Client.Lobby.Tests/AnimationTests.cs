@@ -30,6 +30,9 @@ public sealed class AnimationTests : IDisposable
         Movement.Of<RenewWidgetTextAnimation>("makes room", a => a.MoveText(true), "0.15 _triangle.alpha 1", "0.25 _text.alpha 1"),
         Movement.Of<RenewWidgetTextAnimation>("turns back in the middle", a => { a.MoveText(true); a.MoveText(false); },
             "0 _text.alpha 0", "0.05 _text.active 1", "0.41 _triangle.angle 0", "0.41 _text.active 0"),
+        Movement.Of<InventoryContentAnimation>("grows", a => a.SetFullSize(true), "0 _rect.height 40", "0.2 _rect.height 140"),
+        Movement.Of<InventoryContentAnimation>("grows and is back at once", a => { a.SetFullSize(true); a.SetFullSize(false); },
+            "0.2 _rect.height 40"),
     ];
 
     public static TheoryData<string> Names => [.. Movements.Select(movement => movement.Title)];

@@ -91,6 +91,28 @@ public sealed class SquadTests : IDisposable
         Until(() => _rook.Place == "lobby");
     }
 
+    /// <summary>Whose world is his own has a squad for himself, and nothing promises him friends.</summary>
+    [Fact]
+    public void AloneInHisWorldAPlayerReadsHowFriendsCouldCome()
+    {
+        var ines = new Friend(_service.Link, "Ines", _rook.Player, hasSharedWorld: false);
+        ines.Press<ILobbyWindow>("JoinSquad");
+        Assert.Equal("squad.alone.title", ines.Told<ILobbyWindow>("ShowMessage")?[0]);
+        Assert.Null(ines.Told<IJoinSquadPopup>("Show"));
+
+        ines.Press<ILobbyWindow>("CreateSquad");
+        ines.Player.Until(() =>
+        {
+            ines.Frame();
+            return ines.Told<ISquadWindow>("SetSquad") is not null;
+        });
+        Assert.Null(ines.Told<ISquadWindow>("SetSquad")![0]);
+        ines.Frame(() => ines.Get<ISquadWindow>().InviteMember.Set());
+        Assert.Equal("squad.alone.title", ines.Told<ISquadWindow>("ShowMessage")?[0]);
+        Assert.Equal("", ines.Player.Runtime.Outside.Clipboard);
+        ines.Player.Dispose();
+    }
+
     private static string Names(Friend friend) => string.Join(' ', friend.Player.Meta.SquadMembers.Select(member => member.Name));
 
     private string Found()
@@ -128,7 +150,7 @@ public sealed class SquadTests : IDisposable
         private readonly IModelOperations _operations = WatchedScreen.Create<IModelOperations>();
         private readonly ApplicationView _view;
 
-        public Friend(BackendLink backend, string name, TestPlayer? beside)
+        public Friend(BackendLink backend, string name, TestPlayer? beside, bool hasSharedWorld = true)
         {
             Player = new TestPlayer(backend, name: name, beside: beside);
             Player.Until(() => Player.State == ApplicationState.Idle && Player.Meta.LatestPlayerSnapshot is not null);
@@ -139,7 +161,7 @@ public sealed class SquadTests : IDisposable
                 PrefsDataProvider = prefs,
                 FurtherServices = [Player.Meta, new TestPurchase(Player.Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(),
                     new GachaDb()],
-                TharnDb = new ScriptableTharnDb(new GameDb(), new GemsDb()),
+                TharnDb = new ScriptableTharnDb(new GameDb(), new GemsDb()), HasSharedWorld = hasSharedWorld,
             };
             args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new Corner(args), () => throw new NotSupportedException());
             Answer<IJoinSquadPopup>("Close", new UIMessage());

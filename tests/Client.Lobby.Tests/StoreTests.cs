@@ -1,3 +1,4 @@
+using Client.Purchases;
 using Client.Screens;
 using Client.VideoAds;
 using Client.View;
@@ -124,6 +125,10 @@ public sealed class StoreTests : IDisposable
         _lobby.Frame();
         Assert.Empty(offers.SortedOffers);
     }
+
+    [Fact]
+    public void AnOfferWhoseGradeIsNoNameLooksLikeOneWithoutAny() =>
+        Assert.Equal(OfferGrade.Blue, _lobby.State.Get<Offerings>().AdOffers.Single().Grade);
 
     /// <summary>The window finds out at the end of a frame, when all presses have been heard.</summary>
     [Fact]

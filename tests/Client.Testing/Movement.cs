@@ -54,6 +54,7 @@ public sealed record Movement(Type Component, string Name, Action<Component> Sta
             "x" => rect.AnchoredPosition.X,
             "y" => rect.AnchoredPosition.Y,
             "width" => rect.SizeDelta.X,
+            "height" => rect.SizeDelta.Y,
             "minWidth" => ((LayoutElement)value).MinWidth,
             "scale" => rect.LocalScale.X,
             "scaleY" => rect.LocalScale.Y,

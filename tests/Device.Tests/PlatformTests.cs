@@ -125,6 +125,7 @@ public sealed class PlatformTests() : DeviceFixture
         { ["google.message_id", "7"], LaunchSource.FromPush, null },
         { ["", "x", "notificationData", """{"category":"gift","n":[1,2]}""", "odd"], LaunchSource.FromPush, "gift" },
         { ["localNotificationData", """{"category":3}""", "notificationData", "{no json}"], LaunchSource.FromPush, null },
+        { ["notificationData", """{"category":"gift","category":"chest"}"""], LaunchSource.FromPush, null },
         { ["localNotificationData", """{"category":3}"""], LaunchSource.FromLocalPush, "3" },
         { ["launchUri", "game://squad", "action", "app.shortcuts.PLAY"], LaunchSource.FromShortcut, null },
         { ["launchUri", "game://squad", "action", "app.SHORTCUTS.PLAY"], LaunchSource.FromUri, null },

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using VX.NativeServices;
 using VX.Video;
 
@@ -55,6 +56,21 @@ public sealed class VideoTests : DeviceFixture, IVideoCard
         Assert.Contains(PlayerStatus.Videocued, _states);
 
         void Load(string id) => player!.LoadVideo(id, false, () => _answers.Add(id), Note(id));
+    }
+
+    /// <summary>Its screen was left while the device still prepared the player.</summary>
+    [Fact]
+    public void AFilmWhoseViewIsGoneNeverStarts()
+    {
+        using var plugin = new VideoPlugin(Services);
+        plugin.OnPlayerStatusChanged += _states.Add;
+        SceneDevice.Current = new SceneDevice(Platform, new Vibrator(Services), plugin);
+        var view = new SceneObject("Film").AddComponent<VideoView>();
+        SceneDevice.Current = null;
+        view.LoadVideo("film");
+        view.SceneObject.DestroyNow();
+        Until(() => _states.Contains(PlayerStatus.Unloaded));
+        Assert.Null(_shown);
     }
 
     [Fact]

@@ -53,6 +53,21 @@ public sealed class TypingTests : IDisposable
         _runtime.Step(0.01);
     }
 
+    [Theory]
+    [InlineData("see #482 there", "#482|")]
+    [InlineData("see", "xysee|")]
+    public void WhatAFieldFindsInAPastedTextStandsAlone(string copied, string expected)
+    {
+        (_field.CharacterLimit, _field.Value) = (6, "xy");
+        _field.FindInPasted = static text => text.IndexOf('#') is >= 0 and var start ? text.Substring(start, 4) : null;
+        _runtime.Outside.Clipboard = copied;
+        _runtime.Input.SetKey(Key.End, true);
+        _runtime.Step(0.01);
+        _runtime.Input.SetKey(Key.LeftControl, true);
+        Hold(Key.V, 0.01);
+        Assert.Equal(expected, Describe());
+    }
+
     [Fact]
     public void AHeldKeyRepeatsAfterAMoment()
     {

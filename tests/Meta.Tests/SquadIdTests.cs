@@ -10,6 +10,15 @@ public sealed class SquadIdTests
     [InlineData(null, false)]
     public void AnIdIsThreeLettersAndThreeDigits(string? id, bool expected) => Assert.Equal(expected, CustomSquadIdGenerator.IsValid(id));
 
+    [Theory]
+    [InlineData("Join my squad with the code KRT482 https://play.example.org/7", "KRT482")]
+    [InlineData("Komm in meinen Trupp mit dem Code KRT482", "KRT482")]
+    [InlineData("> krt482.\n", "KRT482")]
+    [InlineData("Join my squad, 123", null)]
+    [InlineData("order ABCD1234", null)]
+    public void AnIdIsFoundInWhatAFriendHasWritten(string invitation, string? expected) =>
+        Assert.Equal(expected, CustomSquadIdGenerator.FindIn(invitation));
+
     [Fact]
     public void IdsOfTheUsualLengthAreValidAsTyped()
     {

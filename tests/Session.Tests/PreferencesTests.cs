@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Players;
@@ -30,6 +31,20 @@ public sealed class PreferencesTests
         Assert.Equal(0.25f, later.CommonData.MusicVolume);
         Assert.Equal(remembered, later.AccountData!.MatchCount);
         Assert.Equal(remembered, later.AccountData.TutorialData.FlagViewCount.Values.Sum(flag => flag.ViewCount));
+    }
+
+    /// <summary>Somebody else has written it.</summary>
+    [Fact]
+    public void ARecordWithoutOneOfItsPartsIsAnUnreadableOne()
+    {
+        Start("1.0", "Ada").AccountData!.MatchCount = 3;
+        var key = "Account.Ada";
+        var damaged = Regex.Replace(_stored.GetString(key), "\"NotifyData\": {.*?\n  }", "\"NotifyData\": null", RegexOptions.Singleline);
+        _stored.SetString(key, damaged);
+        Assert.Contains("\"NotifyData\": null,", damaged);
+        var account = Start("1.0", "Ada").AccountData!;
+        Assert.Equal((0, true), (account.MatchCount, account.NotifyData.Inbox));
+        Assert.True(_stored.Has(key + ".unreadable"));
     }
 
     /// <summary>He signs in anew whenever the link was lost, and somebody may hold on to what he had before.</summary>

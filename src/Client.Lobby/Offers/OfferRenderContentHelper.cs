@@ -28,22 +28,21 @@ public sealed class OfferRenderContentHelper(IProfile3DView stage, IPhotoMaker p
                 return;
             }
 
-            ShowTharn(TharnRewardContent.Create(blueprint), strands.OfferRenderSlotId, FadeFxType.FadeShards);
+            ShowTharn(TharnRewardContent.Create(blueprint).GetRenderData(), strands.OfferRenderSlotId, FadeFxType.FadeShards);
         }
 
         if (offer.Rewards.OfType<TharnRewardContent>().FirstOrDefault() is { } creature)
-            ShowTharn(creature, creature.OfferRenderSlotId, FadeFxType.None);
+            ShowTharn(creature.GetRenderData(), creature.OfferRenderSlotId, FadeFxType.None);
+        else if (offer.Content.OfType<FakeTharnOfferContent>().FirstOrDefault() is { } fake && fake.RenderSlotId.TryGetValue(out var place))
+            ShowTharn(fake.TharnRenderData, place, FadeFxType.None);
         foreach (var ability in offer.Rewards.OfType<AbilityRewardContent>())
         {
             Show(ability.OfferRenderSlotId, (ability.DbId, ability.Rarity),
                 photo => photoMaker.MakeAbilityPhoto(ability.DbId, ability.Rarity, photo));
         }
 
-        void ShowTharn(TharnRewardContent tharn, int slot, FadeFxType fade)
-        {
-            var look = tharn.GetRenderData();
+        void ShowTharn(TharnRenderData look, int slot, FadeFxType fade) =>
             Show(slot, (look, fade), photo => photoMaker.MakeTharnPhoto(look, photo, fade));
-        }
 
         void Show(int slot, object subject, Func<Texture, IAsyncResult<Texture>> take)
         {

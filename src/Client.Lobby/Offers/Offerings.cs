@@ -104,11 +104,13 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
         return data with
         {
             EndsAt = end,
-            Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) ? grade : OfferGrade.Blue,
+            // Parsing would also take a number.
+            Grade = Enum.GetNames<OfferGrade>().Contains(offer.Rarity) ? Enum.Parse<OfferGrade>(offer.Rarity) : OfferGrade.Blue,
             PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled
                 ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null)
                 : null,
             Rewards = rewards,
+            Content = [.. offer.Content.Parts],
             BuyLimit = offer.BuyLimit,
             CurrentBuyCount = offer.CurrentBuyCount,
         };

@@ -40,6 +40,7 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
             ShowMessage(LocalizationKeys.SquadsTooltipCodeTitle, LocalizationKeys.SquadsTooltipCodeBody));
         Widget.RecentSquadCodeButton.Clicked.AddListener(() => Widget.SquadIdInputField.Value = _squadId);
         Widget.SquadIdInputField.Changed.AddListener(_ => UpdateJoinButton());
+        Widget.SquadIdInputField.FindInPasted = CustomSquadIdGenerator.FindIn;
     }
 
     private void UpdateJoinButton()

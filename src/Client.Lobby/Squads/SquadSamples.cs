@@ -36,6 +36,22 @@ public sealed class SquadSample : ScreenSample
     }
 }
 
+/// <summary>In a player's own world.</summary>
+public sealed class LonelySquadSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var window = stage.Open<ISquadWindow>();
+        window.SetSquad(null, 5);
+        window.UpdateMember(0, SampleSquad.MakeMembers(stage.Game)[0]);
+        window.SetLeaderMode(true);
+        window.SetSquadLeague("league_hunter");
+        window.ShowMessage("squad.alone.title", "squad.alone.body");
+    }
+}
+
 public sealed class JoinSquadPopupSample : ScreenSample
 {
     public override bool IsOverLobby => true;

@@ -17,8 +17,9 @@ public interface ISquadWindow : IExtendedWindow, IFloatingMessage, IChestScreen
 
     UIMessage ToBattle { get; }
 
+    /// <param name="squadId">Null where no friend could come with it: then it says how one could.</param>
     /// <param name="size">Of the squad when it is full.</param>
-    void SetSquad(string squadId, int size);
+    void SetSquad(string? squadId, int size);
 
     void UpdateMember(int index, SquadMemberViewData member);
 

@@ -80,7 +80,7 @@ public sealed class SquadViewState : BaseMetaViewState
         }
 
         _squadId = squadId;
-        _squadWindow.SetSquad(squadId, _metaData.Catalog.SquadConfig.MaxMembers);
+        _squadWindow.SetSquad(ViewArgs.HasSharedWorld ? squadId : null, _metaData.Catalog.SquadConfig.MaxMembers);
         UpdateSquadData();
         _squadWindow.ShowSmallMessage(_squadWasCreated ? LocalizationKeys.SquadsTooltipCreated : LocalizationKeys.SquadsTooltipWelcome);
         _updateRequestTime = Now;
@@ -136,6 +136,12 @@ public sealed class SquadViewState : BaseMetaViewState
     /// <summary>The invitation is ready to be pasted wherever friends talk.</summary>
     private void ShareMessage()
     {
+        if (!ViewArgs.HasSharedWorld)
+        {
+            _squadWindow.ShowMessage("squad.alone.title", "squad.alone.body");
+            return;
+        }
+
         Runtime.Current.Outside.Clipboard =
             LocalizationWrapper.Localize(LocalizationKeys.SquadShareMessageBody, _squadId, _metaData.Catalog.SquadConfig.ShareLink).Trim();
         if (_squadSharePopup.IsShown) _squadSharePopup.ShowMessage("squads.tooltip.invitation");

@@ -25,9 +25,10 @@ public sealed class SquadWindow(
 
     public UIMessage ToBattle { get; } = new();
 
-    public void SetSquad(string squadId, int size)
+    public void SetSquad(string? squadId, int size)
     {
         Widget.SquadId.WriteTyped(squadId);
+        (Widget.Code.Active, Widget.Alone.Active) = (squadId is not null, squadId is null);
         for (var place = 0; place < size; place++)
         {
             var card = UIPoolManager!.Get<SquadMemberWidget>(UiPoolManager.SquadMember, Widget.SquadsAnchor, true);
@@ -90,6 +91,12 @@ public sealed class SquadWindow(
 public sealed class SquadWidget : Component
 {
     public Text SquadId = null!;
+
+    /// <summary>With the code and its buttons.</summary>
+    public SceneObject Code = null!;
+
+    /// <summary>In its place where no friend can come.</summary>
+    public SceneObject Alone = null!;
     public Image LeagueIcon = null!;
     public Text LeagueName = null!;
 

@@ -27,16 +27,23 @@ public sealed class SquadsLobbyUpdater(
         var config = metaData.Catalog.SquadConfig;
         if (isFree && lobbyWindow.SquadsMenu) lobbyWindow.ShowSquadMenu(config.PlayerRequiredLevel, config.Enabled);
         if (isFree && lobbyWindow.CreateSquad) spinner.Run(() => Create(metaData));
-        if (isFree && lobbyWindow.JoinSquad)
-        {
-            _wrongSquadId.Clear();
-            joinSquadPopup.Show(FindLastSquad(metaData), config.IdLength);
-        }
-
+        if (isFree && lobbyWindow.JoinSquad) AskForCode(metaData, config.IdLength);
         if (!joinSquadPopup.IsShown) return false;
         if (joinSquadPopup.Close.TryGet()) joinSquadPopup.Hide();
         else if (joinSquadPopup.JointSquad.TryGet(out var code)) Join(metaData, code.ToUpperInvariant());
         return false;
+    }
+
+    private void AskForCode(IMetaData metaData, int idLength)
+    {
+        if (!viewArgs.HasSharedWorld)
+        {
+            lobbyWindow.ShowMessage("squad.alone.title", "squad.alone.body");
+            return;
+        }
+
+        _wrongSquadId.Clear();
+        joinSquadPopup.Show(FindLastSquad(metaData), idLength);
     }
 
     private string FindLastSquad(IMetaData metaData) =>

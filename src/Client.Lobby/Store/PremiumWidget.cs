@@ -30,7 +30,7 @@ public sealed class PremiumWidget : Component
         (_activeText.Active, _timer.SceneObject.Active) = (!isActive, isActive);
         _premiumBonusKeys.SceneObject.Active = config is { BattleChestBonusEnabled: true, GachaKeyBonusSize: > 0 };
         _premiumBonusKeys.Localize(LocalizationKeys.PremiumBonusKeys, config.GachaKeyBonusSize);
-        _premiumBonusSoft.Localize(LocalizationKeys.PremiumBonusSoft, config.PostcombatSoft * 100);
+        _premiumBonusSoft.Localize(LocalizationKeys.PremiumBonusSoft, NumericFormatExtension.ToPercent(config.PostcombatSoft));
     }
 
     /// <param name="isActive">What is bought adds to it.</param>

@@ -83,7 +83,7 @@ public sealed class PriceButton : Component
         ShowPrice(currency, price, canPay);
         if (!canPay) return;
         _verb.SceneObject.Active = verbKey is not null;
-        _verb.Localize(verbKey);
+        if (verbKey is not null) _verb.Localize(verbKey);
         Button.SetLook(_look = (int)PopupButtonColor.Green);
         _signColor.ApplyStyle("night");
     }
@@ -195,7 +195,8 @@ public sealed class PriceButton : Component
             _signColor.ApplyStyle(sign);
         }
 
-        // Else a change of the language would write the old words over the price.
-        _label.Localize(key, parameters);
+        // A price has no key: else a change of the language would write over it.
+        if (key is null) _label.ShowNothing();
+        else _label.Localize(key, parameters);
     }
 }

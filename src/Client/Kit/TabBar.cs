@@ -16,7 +16,7 @@ public sealed class TabBar : UiAnimation
     [Authored]
     private RectTransform? _line;
 
-    /// <summary>The player chose another tab.</summary>
+    /// <summary>The player pressed a tab; the marked one leads back to its beginning.</summary>
     public AuthoredEvent<int> Chosen = new();
 
     public IReadOnlyList<TabWidget> Tabs { get; private set; } = [];
@@ -60,7 +60,6 @@ public sealed class TabBar : UiAnimation
 
     private void Choose(int index)
     {
-        if (index == Selected) return;
         Select(index);
         Chosen.Invoke(index);
     }

@@ -1,5 +1,6 @@
 using Client.Screens;
 using Nexarch.Domain.Model;
+using Tharn.Meta;
 
 namespace Client.Purchases;
 
@@ -35,6 +36,9 @@ public abstract record OfferData
     public OfferGrade Grade { get; init; } = OfferGrade.Blue;
 
     public IReadOnlyList<BaseRewardContent> Rewards { get; init; } = [];
+
+    /// <summary>All that its card shows, also what it doesn't sell.</summary>
+    public IReadOnlyList<IOfferContentPart> Content { get; init; } = [];
 
     public int BuyLimit { get; init; } = 1;
 

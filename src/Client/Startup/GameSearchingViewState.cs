@@ -131,7 +131,7 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
         if (GameSearchWindow.Close.TryGet())
         {
             _leavePopup.SetData(
-                "battle.leave_popup.header", "common.button.leave", "common.button.stay", "squad.leave.confirm.body", PopupButtonColor.Red,
+                "squad.search.end.title", "squad.search.end", "squad.search.goon", "squad.leave.confirm.body", PopupButtonColor.Red,
                 PopupButtonColor.Green);
             _leavePopup.Show();
         }

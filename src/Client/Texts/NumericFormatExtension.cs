@@ -19,6 +19,9 @@ public static class NumericFormatExtension
 
     public static string Format(double value) => value.ToString(value < GroupedFrom ? "0.##" : "#,0.##", Spaced);
 
+    /// <summary>0.07 as 7, without what its last digits are off.</summary>
+    public static double ToPercent(double share) => Math.Round(share * 100, 2);
+
     /// <param name="precision">Decimals of large amounts at most.</param>
     public static string Format(double value, int precision) =>
         value.ToString(value < GroupedFrom ? "0.##" : "#,0." + new string('#', precision), Spaced);

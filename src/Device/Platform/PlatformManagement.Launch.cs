@@ -73,7 +73,7 @@ public sealed partial class PlatformManagement
         if (text is not (['{', .., '}'] or ['[', .., ']'])) return text;
         try
         {
-            return JsonToDict(JsonNode.Parse(text));
+            return JsonToDict(JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }));
         }
         catch (JsonException)
         {

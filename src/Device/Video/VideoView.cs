@@ -17,6 +17,12 @@ public sealed class VideoView : Component
     public void LoadVideo(string videoId) => _plugin?.CreateYoutube(GetRect(), player =>
     {
         Close();
+        if (IsDestroyed)
+        {
+            player.Dispose();
+            return;
+        }
+
         _videoPlayer = player;
         player.LoadVideo(videoId, AutoPlay, null, EngineLog.Report);
         if (!FullScreen) _plugin.OnPlayerStatusChanged += LeaveAtEnd;

@@ -16,6 +16,9 @@ public sealed partial class CustomSquadIdGenerator(int length) : ISquadIdGenerat
     /// <summary>Whether a typed text can be an id; the usual length counts, whatever the catalog says.</summary>
     public static bool IsValid(string? squadId) => !string.IsNullOrEmpty(squadId) && Pattern().IsMatch(squadId);
 
+    /// <summary>The id within an invitation, as ids are written; null where there is none.</summary>
+    public static string? FindIn(string text) => Word().Match(text) is { Success: true } id ? id.Value.ToUpperInvariant() : null;
+
     public SquadId Generate() => new(string.Create(length, _lengthLetters, (id, letters) =>
     {
         for (var i = 0; i < id.Length; i++)
@@ -27,4 +30,7 @@ public sealed partial class CustomSquadIdGenerator(int length) : ISquadIdGenerat
 
     [GeneratedRegex(@"^[A-Z]{3}[0-9]{3}\z")]
     private static partial Regex Pattern();
+
+    [GeneratedRegex(@"\b[A-Za-z]{3}[0-9]{3}\b")]
+    private static partial Regex Word();
 }

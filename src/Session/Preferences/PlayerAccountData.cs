@@ -1,7 +1,10 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
 namespace Session.Preferences;
 
 /// <summary>The stored form of <see cref="IPlayerAccountData"/>.</summary>
-public sealed class PlayerAccountData(string version)
+public sealed class PlayerAccountData(string version) : IJsonOnDeserialized
 {
     public string Version = version;
     public int MatchCount;
@@ -26,6 +29,13 @@ public sealed class PlayerAccountData(string version)
     public ShardsAutocraftData ShardsAutocraftData = new();
     public NewsViews NewsData = new();
     public SquadData SquadData = new();
+
+    /// <summary>Everybody relies on its parts.</summary>
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        object?[] parts = [RateUsData, TutorialData, NotifyData, ShardsAutocraftData, NewsData, SquadData];
+        if (parts.Contains(null)) throw new JsonException("A part of the player's record is missing.");
+    }
 }
 
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>

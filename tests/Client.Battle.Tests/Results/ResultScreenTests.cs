@@ -121,6 +121,16 @@ public sealed class ResultScreenTests : IDisposable
         Assert.False(slots[2].ToolTip.SceneObject.Active);
     }
 
+    [Fact]
+    public void AFreePlaceIsNotLocked()
+    {
+        Result.LastPlace.Remove("tharn_id");
+        _fixture.Open();
+        var slots = Screen.TeamPanelElements.SceneObject.GetComponentsInChildren<TharnPostCombatSlot>().ToArray();
+        Assert.Equal([false, false, false, true, false], slots.Select(slot => slot.Vacant.ActiveInHierarchy));
+        Assert.Equal([false, false, false, false, true], slots.Select(slot => slot.Padlock.ActiveInHierarchy));
+    }
+
     [Theory]
     [InlineData(22, 3550, 3640, "Level | 22 | +90 XP | 140/250 XP", 0.2f, 0.56f)]
     [InlineData(1, 90, 300, "Level | 1 | +210 XP | 100/100 XP", 0.9f, 1)]

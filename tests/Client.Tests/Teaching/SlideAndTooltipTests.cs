@@ -172,6 +172,21 @@ public sealed class SlideAndTooltipTests : IDisposable
         }
     }
 
+    [Fact]
+    public void APanelThatWasClosedSaysNothingWhenItsTimeIsUp()
+    {
+        var rect = new SceneObject("Panel", _fixture.UiRoot.Transform).AddComponent<RectTransform>();
+        var (panel, hidden) = (rect.AddComponent<AutoHideMultiButtonPopup>(), 0);
+        panel.Hide += () => hidden++;
+        Wait(1);
+        panel.SceneObject.Active = false;
+        Wait(6);
+        Assert.Equal(0, hidden);
+        panel.SceneObject.Active = true;
+        Wait(6);
+        Assert.Equal((1, false), (hidden, panel.SceneObject.Active));
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(0.1f, 3)]

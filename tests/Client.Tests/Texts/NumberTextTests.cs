@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Texts;
 
 namespace Client.Tests.Texts;
@@ -19,6 +20,12 @@ public sealed class NumberTextTests
         Assert.Equal(("12 345.679", "12.35", "12 346"), (
             NumericFormatExtension.Format(12345.6789, 3), NumericFormatExtension.Format(12.3456, 3),
             NumericFormatExtension.Format(12345.6789, 0)));
+
+    [Theory]
+    [InlineData(0.07, "7")]
+    [InlineData(0.125, "12.5")]
+    public void AShareReadsAsPercent(double share, string text) =>
+        Assert.Equal(text, NumericFormatExtension.ToPercent(share).ToString(CultureInfo.InvariantCulture));
 
     [Theory]
     [InlineData(0, "")]

@@ -37,7 +37,7 @@ internal static class StoreContent
         .Content("beta_bundle", "beta_bundle_money", "currency", "soft", 50)
         .Content("beta_bundle", "beta_bundle_tharn", "tharn", "beta/lvl=2")
         .Offer("hard_offer", ("CurrencyAmount", 30), ("CurrencyName", "hard"), ("BuyLimit", 2))
-        .Offer("video_offer", ("AdPrice", 2))
+        .Offer("video_offer", ("AdPrice", 2), ("Rarity", "42"))
         .Offer("beta_offer", ("DollarPrice", "4.99 USD"), ("SKU", "Offer.Beta"), ("Content", "beta_bundle"));
 
     /// <summary>Levels of 100, 150 and 200 points; each gives something on both lines but the second.</summary>

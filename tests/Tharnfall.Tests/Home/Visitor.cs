@@ -117,6 +117,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <summary>All that can be read.</summary>
     public IEnumerable<string> Texts => _screens.GetComponentsInChildren<Text>().Select(static text => text.Value);
 
+    /// <summary>What another language spoils.</summary>
+    public IEnumerable<string> Spoilt => OtherLanguage.FindSpoilt(_screens);
+
     /// <summary>All that was asked of the backend.</summary>
     public IReadOnlyList<ICommand> Orders => _meta.Sent;
 
@@ -162,15 +165,16 @@ internal sealed class Visitor : IUpdatable, IDisposable
         Press(Key.Escape);
     }
 
-    /// <summary>What a click would reach, by path and name; of the cells of a list only the first.</summary>
+    /// <summary>What a click would reach, by path and name; from the second cell of a list on with a number.</summary>
     public Dictionary<string, Vector2> FindButtons()
     {
         var found = new Dictionary<string, Vector2>();
         foreach (var button in _screens.GetComponentsInChildren<Button>())
         {
             if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners) continue;
+            if (FindPoint(button) is not { } point) continue;
             var path = PathOf(button);
-            if (!found.ContainsKey(path) && FindPoint(button) is { } point) found[path] = point;
+            for (var (cell, name) = (2, path); !found.TryAdd(name, point); cell++) name = $"{path} {cell}";
         }
 
         return found;

@@ -36,6 +36,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         {
             hasSeenExample |= visitor.Shown.Contains(nameof(ExchangeWindow));
             Assert.DoesNotContain("KEY NOT FOUND", string.Join('\n', visitor.Texts.Prepend(pressed)));
+            Assert.Equal("", string.Join('\n', visitor.Spoilt));
         });
         Assert.True(hasSeenExample);
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
@@ -127,7 +128,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         var map = new PressMap(_random);
         GoHome(visitor);
         var clicks = 0;
-        for (var idle = 0; idle < 5 && clicks < 2000; clicks++)
+        for (var idle = 0; idle < 5 && clicks < 4000; clicks++)
         {
             var buttons = visitor.FindButtons().Where(static button => !LeadsAway(button.Key)).ToDictionary();
             var sight = visitor.Sight;

@@ -31,8 +31,9 @@ public abstract class SampleTests(int width, int height, string language)
             .Select(pair => $"written over each other: \"{pair.Below.Value}\" and \"{pair.Above.Value}\" in {PathOf(pair.Above)}");
         var missing = screens.UiRoot.GetComponentsInChildren<Text>().Where(static text => text.Value.Contains("KEY NOT FOUND"))
             .Select(text => $"without words: {PathOf(text)}");
+        var spoilt = OtherLanguage.FindSpoilt(screens.UiRoot).Select(static text => "spoilt by another language: " + text);
         // All of them, where an equality would tell only the first.
-        var wrong = string.Join('\n', cut.Concat(hidden).Concat(overlaps).Concat(missing));
+        var wrong = string.Join('\n', cut.Concat(hidden).Concat(overlaps).Concat(missing).Concat(spoilt));
         Assert.True(wrong.Length == 0, wrong);
 
         // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for

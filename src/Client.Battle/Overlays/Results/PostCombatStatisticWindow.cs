@@ -44,7 +44,9 @@ public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, 
         var panel = Widget.TeamPanelElements;
         panel.DestroyChildren();
         foreach (var tharn in player.DropTeam.FindAllInstalledTharn()) Widget.TharnSlotPrefab.CopyTo(panel).Show(tharn, player, tharnDb);
-        while (panel.Children.Length < DropTeam.MaxSlotsCount) Widget.TharnSlotPrefab.CopyTo(panel).ShowLocked();
+        var open = player.DropTeam.FindAllOpenSlots().Count();
+        for (var place = panel.Children.Length; place < DropTeam.MaxSlotsCount; place++)
+            Widget.TharnSlotPrefab.CopyTo(panel).ShowEmpty(isOpen: place < open);
     }
 
     public void SetPlayerExpUpdates(TharnPlayerSnapshot player, int expChange)

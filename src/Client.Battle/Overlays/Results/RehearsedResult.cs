@@ -71,6 +71,9 @@ public sealed class RehearsedResult
         ["battle_ad_bonus/soft"] = 930, ["battle_ad_bonus/hard"] = 6,
     };
 
+    /// <summary>The fourth place of his team.</summary>
+    public Attributes LastPlace { get; } = new() { ["tharn_id"] = 4, ["unlocked/player_level"] = true };
+
     public ExperimentsSnapshot Experiments { get; set; } = ExperimentsSnapshot.Empty;
 
     public GameResult GameResult => new(Scorelines.Select(line =>
@@ -132,7 +135,7 @@ public sealed class RehearsedResult
             new ItemId(8),
             [
                 Creature(1, "sprinter", 1, 60), Creature(2, "quillback", 8, 40), Creature(3, "emberjaw", 3), Creature(4, "stormcrest", 10),
-                Item(5, "slot_4", new() { ["tharn_id"] = 4, ["unlocked/player_level"] = true }),
+                Item(5, "slot_4", LastPlace),
                 Item(6, "slot_3", new() { ["tharn_id"] = 3, ["unlocked"] = true }),
                 Item(7, "slot_2", new() { ["tharn_id"] = 2, ["unlocked"] = true }),
                 Item(8, "slot_1", new() { ["tharn_id"] = 1, ["unlocked"] = true }),

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Client.View;
 using Engine;
 
@@ -30,6 +29,9 @@ public sealed class InventoryContentAnimation : UiAnimation
 
     private bool _isBigger;
 
+    /// <summary>With the row of slots below it.</summary>
+    private float? _heightAtRest;
+
     /// <param name="direction">1 to the right, -1 to the left.</param>
     /// <param name="movesCells">Other things are shown; otherwise only the words change.</param>
     public void Swipe(int direction, bool movesCells)
@@ -45,6 +47,7 @@ public sealed class InventoryContentAnimation : UiAnimation
     {
         if (isBigger == _isBigger) return;
         _isBigger = isBigger;
-        Restart(_growth).Size(_rect, _rect.SizeDelta + new Vector2(0, isBigger ? _slotsHeight : -_slotsHeight), 0.2f);
+        _heightAtRest ??= _rect.SizeDelta.Y;
+        Restart(_growth).Size(_rect, _rect.SizeDelta with { Y = _heightAtRest.Value + (isBigger ? _slotsHeight : 0) }, 0.2f);
     }
 }

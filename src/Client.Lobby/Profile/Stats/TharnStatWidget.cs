@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -42,12 +43,17 @@ public sealed class TharnStatWidget : UiAnimation
     private double _value;
     private double _newValue;
 
+    /// <summary>The number looks otherwise than at rest.</summary>
+    private bool _isCompared;
+    private bool _isPaid;
+
     private double Delta => Math.Round(_newValue - _value, 2);
 
     public void SetValue(double value, double newValue)
     {
         _newValue = newValue;
-        EndConfirmation(false);
+        // A level that was just bought brings new numbers at once, while its gain still fades.
+        if (!_isPaid || !_sequence.IsPlaying || Math.Abs(value - _value) >= 0.01) EndConfirmation(false);
         if (Math.Abs(value - _shown) < 0.01)
         {
             Write(_shown = _value = value);
@@ -76,7 +82,9 @@ public sealed class TharnStatWidget : UiAnimation
     /// <summary>Shows what the next level brings, where it brings something.</summary>
     public void SetConfirmation()
     {
+        EndConfirmation(false);
         if (Delta == 0) return;
+        _isCompared = true;
         _sequenceIncrement.Kill();
         Write(_newValue);
         _deltaValue.Value = Delta.ToString("+0.#;-0.#", CultureInfo.InstalledUICulture);
@@ -88,18 +96,20 @@ public sealed class TharnStatWidget : UiAnimation
     /// <param name="isPaid">The new number is the creature's own from now on.</param>
     public void EndConfirmation(bool isPaid)
     {
-        if (!_deltaValue.SceneObject.Active) return;
+        if (!_isCompared) return;
+        var number = _currentValue.Transform;
+        _isPaid = isPaid;
         if (!isPaid)
         {
             _sequence.Kill();
-            _deltaValue.SceneObject.Active = false;
+            _isCompared = _deltaValue.SceneObject.Active = false;
+            number.LocalScale = Vector3.One;
             _color.ApplyStyle(_rest);
             Write(_shown);
             return;
         }
 
         _shown = _value = _newValue;
-        var number = _currentValue.Transform;
         Restart(_sequence).Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad).With.Alpha(_deltaValue, 0, 0.25f)
             .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad).With
             .Add(_color.To(_rest, 0.35f));
@@ -117,7 +127,7 @@ public sealed class TharnStatWidget : UiAnimation
     protected override void OnHidden()
     {
         FinishAll();
-        _currentValue.Transform.LocalScale = System.Numerics.Vector3.One;
+        _currentValue.Transform.LocalScale = Vector3.One;
         if (_header is not null) _header.SceneObject.Active = false;
     }
 

@@ -57,6 +57,7 @@ public sealed class AutoHideMultiButtonPopup : Control
 
     private void OnHide()
     {
+        if (!SceneObject.Active) return;
         Hide?.Invoke();
         SceneObject.Active = false;
     }

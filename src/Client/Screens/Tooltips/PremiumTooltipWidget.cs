@@ -30,7 +30,8 @@ public sealed class PremiumTooltipWidget : ItemTooltipBase
     {
         KeysBonus.SceneObject.Active = keysBonusEnabled && keysBonus > 0;
         KeysBonus.Set(LocalizationKeys.PremiumHintKeysHeader, LocalizationKeys.PremiumHintKeys, keysBonus);
-        SoftBonus.Set(LocalizationKeys.PremiumHintCurrencyHeader, LocalizationKeys.PremiumHintCurrency, softBonus * 100);
+        SoftBonus.Set(
+            LocalizationKeys.PremiumHintCurrencyHeader, LocalizationKeys.PremiumHintCurrency, NumericFormatExtension.ToPercent(softBonus));
     }
 
     public void SetTimer(TimeSpan left)

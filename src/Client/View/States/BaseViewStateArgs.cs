@@ -78,6 +78,9 @@ public sealed class BaseViewStateArgs
 
     public IUiPoolManager? PoolManager { get; init; }
 
+    /// <summary>Friends can come into the player's world. His own, within this process, is his alone.</summary>
+    public bool HasSharedWorld { get; init; } = true;
+
     /// <summary>What only some rooms know, found by its type like the services above.</summary>
     public IReadOnlyList<object> FurtherServices { get; init; } = [];
 

@@ -48,6 +48,9 @@ public class InputField : Control, IDrag
     /// <summary>Enter presses the one of these that is there. The field stays selected, should the screen stay.</summary>
     public Button[] EnterPresses = [];
 
+    /// <summary>Finds in a pasted text the one thing that belongs here, which then stands alone. Null where it has none.</summary>
+    public Func<string, string?> FindInPasted = static _ => null;
+
     public AuthoredEvent<string> Changed = new();
 
     public AuthoredEvent<string> Ended = new();
@@ -175,10 +178,17 @@ public class InputField : Control, IDrag
     private void UseClipboard(InputState input)
     {
         if (input.WasPressed(Key.A)) _line.SelectAll();
-        if (input.WasPressed(Key.V)) Insert(Runtime.Outside.Clipboard);
+        if (input.WasPressed(Key.V)) Paste(Runtime.Outside.Clipboard);
         if (IsSecret || _line.Start == _line.End || !(input.WasPressed(Key.C) || input.WasPressed(Key.X))) return;
         Runtime.Outside.Clipboard = _line.Selected;
         if (input.WasPressed(Key.X)) Delete(_line.Start, _line.End);
+    }
+
+    private void Paste(string text)
+    {
+        var found = FindInPasted(text);
+        if (found is not null) _line.SelectAll();
+        Insert(found ?? text);
     }
 
     private void MoveTo(int place, bool selects)

@@ -9,17 +9,27 @@ namespace Client.Battle;
 
 using Tharn = global::Tharn.Meta.Tharn;
 
-/// <summary>One place in the player's team: its creature, and whether that could grow now.</summary>
+/// <summary>One place in the player's team: its creature, and whether that could grow now. Or nobody stands there.</summary>
 public sealed class TharnPostCombatSlot : Component
 {
     public TharnWidget TharnPortrait = null!;
     public SceneObject LockedState = null!;
     public SceneObject UnlockedState = null!;
+
+    /// <summary>Where nobody stands: the place is still closed.</summary>
+    public SceneObject Padlock = null!;
+
+    /// <summary>Where nobody stands: somebody could.</summary>
+    public SceneObject Vacant = null!;
     public SceneObject UpgradeReadyArrow = null!;
     public Button SlotTharnButton = null!;
     public PostCombatTharnToolTip ToolTip = null!;
 
-    public void ShowLocked() => (LockedState.Active, UnlockedState.Active) = (true, false);
+    public void ShowEmpty(bool isOpen)
+    {
+        (LockedState.Active, UnlockedState.Active) = (true, false);
+        (Padlock.Active, Vacant.Active) = (!isOpen, isOpen);
+    }
 
     public void Show(Tharn tharn, TharnPlayerSnapshot owner, ITharnDb tharnDb)
     {

@@ -1,0 +1,30 @@
+using Client.Purchases;
+using Client.Testing;
+using Client.View;
+using Engine;
+using Nexarch.Common;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby.Tests;
+
+public sealed class OfferPhotoTests
+{
+    /// <summary>Such as one that the catalog doesn't know yet.</summary>
+    [Fact]
+    public void ACreatureThatIsNotSoldCanBeOnAnOffersCard()
+    {
+        using var fixture = new ScreenFixture();
+        var card = BareTemplates.Make(typeof(OfferWidget)).Instantiate(fixture.UiRoot.Transform).GetComponent<OfferWidget>()!;
+        var (stage, photos) = (WatchedScreen.Create<IProfile3DView>(), WatchedScreen.Create<IPhotoMaker>());
+        ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Disabled;
+        ((WatchedScreen)(object)photos).Answers[nameof(IPhotoMaker.MakeTharnPhoto)] = new AsyncResult<Texture>();
+        var look = new TharnRenderData(7, 1, 2, 3, 4);
+        var offer = new TharnCurrencyOfferData(TharnCurrency.Soft, 10, 0)
+        {
+            Id = "a", DbId = "a", EndsAt = default, Content = [new FakeTharnOfferContent(look) { RenderSlotId = Option.Some(1) }],
+        };
+        new OfferRenderContentHelper(stage, photos).FillRenderContent(new CallbackExecutor(false), card, offer);
+        Assert.Equal(look, ((WatchedScreen)(object)photos).Told[nameof(IPhotoMaker.MakeTharnPhoto)]![0]);
+    }
+}
