@@ -25,7 +25,8 @@ internal sealed class Search(string playerId, string ticket, Lazy<GameMemberPlay
 }
 
 /// <summary>A match that was found, until its players are in it.</summary>
-internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> players, DateTime since)
+/// <param name="foundAt">By this matchmaker, or by the one whose place it has taken.</param>
+internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> players, DateTime foundAt)
 {
     public string Id => id.Value;
 
@@ -37,10 +38,12 @@ internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> pla
     /// <summary>Null until it is stored: before that nobody hears of it.</summary>
     public GameRecord? Record { get; set; }
 
-    /// <summary>When it was found, and later since when it can be joined.</summary>
-    public DateTime Since { get; set; } = since;
+    public DateTime FoundAt => foundAt;
 
-    public bool IsReady { get; set; }
+    /// <summary>Since when it can be joined; null while its host builds it.</summary>
+    public DateTime? ReadyAt { get; set; }
+
+    public bool IsReady => ReadyAt is not null;
 
     /// <summary>It is being taken back from its host.</summary>
     public bool IsReleased { get; set; }
@@ -55,5 +58,5 @@ internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> pla
 
     /// <summary>A friend who has not asked since the match can be joined.</summary>
     public Search? FindMissing(string ticket) =>
-        ticket.Length == 0 ? null : Players.Find(friend => friend.Ticket == ticket && friend.LastAsked < Since);
+        ticket.Length == 0 ? null : Players.Find(friend => friend.Ticket == ticket && friend.LastAsked < ReadyAt);
 }
