@@ -1,15 +1,20 @@
 using Nexarch.Common;
 using Nexarch.Common.Logging;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.GameGateway.Client.Domain.Model;
 
 namespace Backend.Matches;
 
-/// <summary>Match servers that offer themselves to one lobby.</summary>
+/// <summary>Match servers that offer themselves to one lobby, and which of them gets the next match.</summary>
 internal sealed class MatchServers(string lobby, DateTime now)
 {
     /// <summary>Whoever has not offered himself for so long is gone.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromSeconds(10);
 
     private static readonly TimeSpan RestAfterRejection = TimeSpan.FromSeconds(2);
+
+    /// <summary>So often one match finds out whether players get to a server again that others stand in for.</summary>
+    private static readonly TimeSpan TrialInterval = TimeSpan.FromMinutes(5);
 
     /// <summary>After so long without a match server an operator has to know.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
@@ -22,21 +27,55 @@ internal sealed class MatchServers(string lobby, DateTime now)
     private DateTime _lastOfferAt = now;
     private DateTime _lastComplaintAt;
 
-    public void Greet(GameHost server, DateTime now)
+    /// <param name="said">Its <see cref="HostAttributes"/>.</param>
+    public void Greet(GameHost host, IReadonlyBundle said, DateTime now)
     {
-        if (!_known.TryGetValue(server.Id, out var known))
+        if (!_known.TryGetValue(host.Id, out var server))
         {
-            _known.Add(server.Id, known = new());
-            Log.Info($"A match server offers itself (address={server.Reporter},host={server.Host},port={server.Port})");
+            _known.Add(host.Id, server = new());
+            Log.Info($"A match server offers itself (address={host.Reporter},host={host.Host},port={host.Port})");
         }
 
-        known.LastOfferAt = _lastOfferAt = now;
+        server.LastOfferAt = _lastOfferAt = now;
+        server.Room = said.GetInt(HostAttributes.Room, 1);
+        if (!said.GetIntOptional(HostAttributes.Unvisited).TryGetValue(out var seconds)) return;
+        server.Reachability ??= new();
+        if (seconds < 0) return;
+        var wasDoubtful = server.IsDoubtful;
+        server.Reachability.NoteVisit(now.AddSeconds(-seconds));
+        if (wasDoubtful && !server.IsDoubtful) Log.Warn($"Players get into the matches of {host.Host}:{host.Port} again");
     }
 
     public bool IsThere(string id) => _known.ContainsKey(id);
 
-    /// <summary>Whether it wants another match now.</summary>
-    public bool IsFree(string id, DateTime now) => _known.TryGetValue(id, out var server) && now >= server.FreeAt;
+    /// <summary>Whether it is to get another match now. Where players don't get to it, others come first.</summary>
+    public bool IsNext(string id, DateTime now) => _known.TryGetValue(id, out var server) && now >= server.FreeAt
+        && (!server.IsDoubtful || now >= server.NextTrialAt || !_known.Values.Any(other => other.Room > 0 && !other.IsDoubtful));
+
+    public void NoteMatch(string id, DateTime now)
+    {
+        if (_known.TryGetValue(id, out var server)) server.NextTrialAt = now + TrialInterval;
+    }
+
+    /// <summary>A player who has heard of his match doesn't play it.</summary>
+    /// <returns>Whether that may be the server's fault.</returns>
+    public bool NoteMissing(OpenGame game, Search player)
+    {
+        if (player.ToldAt is null || game.ReadyAt is not { } readyAt
+            || !_known.TryGetValue(game.Host.Id, out var server) || server.Reachability is null)
+        {
+            return false;
+        }
+
+        var isExcused = server.Reachability.NoteMissing(readyAt, player.Network);
+        if (server.IsDoubtful)
+        {
+            Log.Warn($"No player gets into the matches of {game.Host.Host}:{game.Host.Port}: start that match server with an address in "
+                + "vel_host that players can reach, and let UDP through its firewall. Until somebody comes, others get its matches");
+        }
+
+        return isExcused;
+    }
 
     /// <summary>It has just rejected a match.</summary>
     public void LetRest(string id, DateTime now)
@@ -67,6 +106,16 @@ internal sealed class MatchServers(string lobby, DateTime now)
     {
         public DateTime LastOfferAt { get; set; }
 
+        /// <summary>For so many more matches.</summary>
+        public int Room { get; set; }
+
         public DateTime FreeAt { get; set; }
+
+        public DateTime NextTrialAt { get; set; }
+
+        /// <summary>Null where the server doesn't say whether anybody comes, as older ones.</summary>
+        public Reachability? Reachability { get; set; }
+
+        public bool IsDoubtful => Reachability is { IsDoubtful: true };
     }
 }

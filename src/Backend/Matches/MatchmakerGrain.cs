@@ -1,6 +1,8 @@
+using System.Data.Common;
 using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
+using Nexarch.Common;
 using Nexarch.Common.Logging;
 using Nexarch.Domain;
 using Nexarch.Domain.Model;
@@ -8,6 +10,7 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.GameGateway.Client.Domain.Model;
+using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using Orleans.Concurrency;
@@ -147,6 +150,15 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         return SearchAnswers.Tell(game);
     }
 
+    public async Task<byte[]?> Find(string playerId, byte[]? member)
+    {
+        var ticket = member is null ? FindSearch(playerId)?.Ticket : GameProto.PlayerMember.Parser.ParseFrom(member).TicketId;
+        if (await Find(playerId, ticket ?? "", member) is not { } answer) return null;
+        // That version knows no refusal: whoever has to wait, waits.
+        var found = Response.Parser.ParseFrom(answer).Success ?? Response.Parser.ParseFrom(SearchAnswers.GoOn(SearchTimeout)).Success;
+        return found.FindGame.ToByteArray();
+    }
+
     public Task<bool> Cancel(string playerId)
     {
         if (_searches.TryGetValue(playerId, out var search))
@@ -175,11 +187,11 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         var now = _time.UtcNow;
         var asked = GameProto.HostGamesRequest.Parser.ParseFrom(request);
         var host = new GameHost(address, asked.GameHostId.Value, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port);
-        _servers.Greet(host, now);
+        var server = Serializer.BundleFromBytes(asked.Attributes?.Data.ToByteArray() ?? []);
+        _servers.Greet(host, server, now);
         _isReal = true;
         await Tidy(now);
-        var server = Serializer.BundleFromBytes(asked.Attributes?.Data.ToByteArray() ?? []);
-        while (_servers.IsFree(host.Id, now) && _time.UtcNow - now < AnswerTime
+        while (_servers.IsNext(host.Id, now) && _time.UtcNow - now < AnswerTime
             && FindUnbuilt(host.Id).Count() < server.GetInt(HostAttributes.Room, 1)
             && await FindGame(_searches.Values, host, server) is not null)
         {
@@ -224,9 +236,12 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
 
     public Task Finish(string gameId)
     {
-        _games.Remove(gameId);
+        if (_games.TryGetValue(gameId, out var game)) Forget(game);
         return Task.CompletedTask;
     }
+
+    private Search? FindSearch(string playerId) => _searches.GetValueOrDefault(playerId)
+        ?? _games.Values.Select(game => game.FindPlayer(playerId)).FirstOrDefault(player => player is not null);
 
     /// <summary>What this match server has got, and nobody can join yet.</summary>
     private IEnumerable<OpenGame> FindUnbuilt(string hostId) => _games.Values.Where(game => game.Host.Id == hostId && !game.IsReady);
@@ -264,9 +279,17 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         if (_searches.GetValueOrDefault(player.PlayerId) == player) _searches.Remove(player.PlayerId);
         foreach (var game in _games.Values)
         {
-            if (game.Players.Remove(player) && game.Players.Count == 0 && !game.Host.IsPlayer)
-                _deserters.Note(leaver.PlayerId, _time.UtcNow);
+            if (!game.Players.Remove(player) || game.Host.IsPlayer) continue;
+            var isExcused = _servers.NoteMissing(game, player);
+            if (game.Players.Count == 0 && !isExcused) _deserters.Note(leaver.PlayerId, _time.UtcNow);
         }
+    }
+
+    /// <summary>Whoever was to play it has played it by now, or has never come.</summary>
+    private void Forget(OpenGame game)
+    {
+        _games.Remove(game.Id);
+        foreach (var player in game.Players) _servers.NoteMissing(game, player);
     }
 
     /// <summary>Makes a match of some who wait. Others may come and go meanwhile.</summary>
@@ -285,8 +308,21 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
                 if (searches.Count == 0) return null;
 
                 var catalog = _storage.Catalog.GetLatest();
-                var plan = await _threads.Run(() => matchmaker.Plan(
-                    catalog, searches.ConvertAll(search => new Searcher(search.Member, now - search.Since)), server));
+                PlannedGame? plan;
+                try
+                {
+                    plan = await _threads.Run(() => matchmaker.Plan(
+                        catalog, searches.ConvertAll(search => new Searcher(search.Member, now - search.Since)), server));
+                }
+                catch (Exception error)
+                {
+                    // He searches anew, behind everybody else.
+                    var culprit = await _threads.Run(() => FindCulprit(matchmaker, catalog, searches, server));
+                    Log.Warn($"A player can't be matched (player_id={culprit.PlayerId}): {LogQuote.Of(error.Message)}");
+                    CallOff(culprit);
+                    continue;
+                }
+
                 if (plan is null) return null;
 
                 var members = plan.Teams.SelectMany(team => team.Members).Select(member => member.Id.Value).ToHashSet();
@@ -303,6 +339,23 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         }
     }
 
+    /// <summary>
+    /// The rules choke on somebody, and he must not keep the others from playing: it is the first for whom no match can be made even alone.
+    /// </summary>
+    private static Search FindCulprit(IMatchmaker matchmaker, ICatalog catalog, List<Search> searches, IReadonlyBundle? server) =>
+        searches.Find(search =>
+        {
+            try
+            {
+                matchmaker.Plan(catalog, [new(search.Member, TimeSpan.FromDays(1))], server);
+                return false;
+            }
+            catch (Exception)
+            {
+                return true;
+            }
+        }) ?? searches[0];
+
     /// <summary>Whoever has left too many matches waits alone.</summary>
     private bool MayPlay(Search search, DateTime now) =>
         (_settings.Matches is null || now - search.LastAsked < Presence) && _deserters.FindEnd(search.PlayerId) <= now;
@@ -313,13 +366,13 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         var game = new OpenGame(id, host, players, _time.UtcNow);
         players.ForEach(player => _searches.Remove(player.PlayerId));
         _crowds.Note(players);
+        _servers.NoteMatch(host.Id, game.FoundAt);
         _games.Add(game.Id, game);
         try
         {
             game.Record = await _threads.Run(() =>
             {
-                var record = plan.WithAttributes(player => new() { [Counters.GamesStarted] = _operations.CountMatch(player) })
-                    .ToRecord(id, _lobby, catalog);
+                var record = plan.WithAttributes(Count).ToRecord(id, _lobby, catalog);
                 var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
                 _storage.Games.Add(new(id, _lobby, host.ToString(), state, DateTime.UtcNow, record.ToByteArray()));
                 return record;
@@ -334,6 +387,20 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         (game.ReadyAt, _isReal) = (isAlone ? game.FoundAt : null, true);
         Log.Info($"A match was found (game_id={game.Id},players={game.Players.Count},host={game.Host})");
         return game;
+    }
+
+    /// <summary>Which match this is for a player. Where his own state is in the way of that, the others play all the same.</summary>
+    private Dictionary<BundlePath, BundleValue> Count(PlayerId player)
+    {
+        try
+        {
+            return new() { [Counters.GamesStarted] = _operations.CountMatch(player) };
+        }
+        catch (Exception error) when (error is not DbException)
+        {
+            Log.Warn($"A player's match is not counted (player_id={player}): {LogQuote.Of(error.Message)}");
+            return [];
+        }
     }
 
     /// <summary>Their players go on searching, as long as they have waited already.</summary>
@@ -387,7 +454,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         }
 
         _servers.RemoveSilent(now);
-        foreach (var game in _games.Values.Where(game => now - game.ReadyAt > ShortestMatch).ToList()) _games.Remove(game.Id);
+        foreach (var game in _games.Values.Where(game => now - game.ReadyAt > ShortestMatch).ToList()) Forget(game);
         await Release(_games.Values.Where(game => game.Players.Count == 0
             || now - game.FoundAt > (_servers.IsThere(game.Host.Id) ? AcceptTimeout : MatchServers.Silence)));
     }

@@ -36,7 +36,7 @@ internal sealed class SquadSearches(IReadOnlyDictionary<string, Search> searches
     /// <summary>Whether all are there who were to come with the player, and each of them may play.</summary>
     public bool IsComplete(Search player, Predicate<Search> mayPlay)
     {
-        if (player.Ticket.Length == 0) return mayPlay(player);
+        if (player.Ticket.Length == 0) return IsReady(player.PlayerId);
         return _expected.TryGetValue(player.Ticket, out var squad) && squad.Members.All(IsReady)
             && FindAllWith(player.Ticket).All(friend => IsReady(friend.PlayerId));
 
