@@ -1,7 +1,9 @@
+using Orleans.CodeGeneration;
+
 namespace Backend.Matches;
 
 /// <summary>Knows who waits in one lobby, and which match servers have room.</summary>
-[Orleans.CodeGeneration.Version(2)]
+[Version(2)]
 public interface IMatchmakerGrain : IGrainWithStringKey
 {
     /// <summary>
