@@ -13,6 +13,9 @@ internal sealed class MatchServers(string lobby, DateTime now)
 
     private static readonly TimeSpan RestAfterRejection = TimeSpan.FromSeconds(2);
 
+    /// <summary>One that is busy offers itself again. For so long players wait for it rather than go where nobody gets in.</summary>
+    private static readonly TimeSpan Memory = TimeSpan.FromMinutes(1);
+
     /// <summary>So often one match finds out whether players get to a server again that others stand in for.</summary>
     private static readonly TimeSpan TrialInterval = TimeSpan.FromMinutes(5);
 
@@ -37,20 +40,20 @@ internal sealed class MatchServers(string lobby, DateTime now)
         }
 
         server.LastOfferAt = _lastOfferAt = now;
-        server.Room = said.GetInt(HostAttributes.Room, 1);
-        if (!said.GetIntOptional(HostAttributes.Unvisited).TryGetValue(out var seconds)) return;
-        server.Reachability ??= new();
-        if (seconds < 0) return;
-        var wasDoubtful = server.IsDoubtful;
-        server.Reachability.NoteVisit(now.AddSeconds(-seconds));
-        if (wasDoubtful && !server.IsDoubtful) Log.Warn($"Players get into the matches of {host.Host}:{host.Port} again");
+        if (said.GetIntOptional(HostAttributes.Unvisited).TryGetValue(out var seconds))
+        {
+            var wasDoubtful = server.IsDoubtful;
+            server.Reachability ??= new();
+            if (seconds >= 0) server.Reachability.NoteVisit(now.AddSeconds(-seconds));
+            if (wasDoubtful && !server.IsDoubtful) Log.Warn($"Players get into the matches of {host.Host}:{host.Port} again");
+        }
     }
 
-    public bool IsThere(string id) => _known.ContainsKey(id);
+    public bool IsThere(string id, DateTime now) => _known.TryGetValue(id, out var server) && now - server.LastOfferAt <= Silence;
 
     /// <summary>Whether it is to get another match now. Where players don't get to it, others come first.</summary>
     public bool IsNext(string id, DateTime now) => _known.TryGetValue(id, out var server) && now >= server.FreeAt
-        && (!server.IsDoubtful || now >= server.NextTrialAt || !_known.Values.Any(other => other.Room > 0 && !other.IsDoubtful));
+        && (!server.IsDoubtful || now >= server.NextTrialAt || _known.Values.All(other => other.IsDoubtful));
 
     public void NoteMatch(string id, DateTime now)
     {
@@ -85,11 +88,11 @@ internal sealed class MatchServers(string lobby, DateTime now)
 
     public void Remove(string id) => _known.Remove(id);
 
-    public void RemoveSilent(DateTime now)
+    public void ForgetSilent(DateTime now)
     {
         foreach (var (id, server) in _known)
         {
-            if (now - server.LastOfferAt > Silence) _known.Remove(id);
+            if (now - server.LastOfferAt > Memory) _known.Remove(id);
         }
     }
 
@@ -105,9 +108,6 @@ internal sealed class MatchServers(string lobby, DateTime now)
     private sealed class Known
     {
         public DateTime LastOfferAt { get; set; }
-
-        /// <summary>For so many more matches.</summary>
-        public int Room { get; set; }
 
         public DateTime FreeAt { get; set; }
 

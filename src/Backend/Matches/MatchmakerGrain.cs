@@ -453,9 +453,9 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
             foreach (var friend in _squads.FindAllWith(ticket).ToList()) Leave(friend, friend);
         }
 
-        _servers.RemoveSilent(now);
+        _servers.ForgetSilent(now);
         foreach (var game in _games.Values.Where(game => now - game.ReadyAt > ShortestMatch).ToList()) Forget(game);
         await Release(_games.Values.Where(game => game.Players.Count == 0
-            || now - game.FoundAt > (_servers.IsThere(game.Host.Id) ? AcceptTimeout : MatchServers.Silence)));
+            || now - game.FoundAt > (_servers.IsThere(game.Host.Id, now) ? AcceptTimeout : MatchServers.Silence)));
     }
 }
