@@ -47,14 +47,16 @@ public sealed class UnreachableServerTests
     [InlineData(600, 3, 3, true, "its address was good, and is no more")]
     [InlineData(0, 100, 100, false, "others play there")]
     [InlineData(null, 100, 100, false, "it is older")]
-    public void ItIsAvoidedWhereOnlyItCanBeToBlame(int? visitedAgo, int players, int networks, bool isAvoided, string why)
+    [InlineData(Never, 100, 100, false, "it is too busy to say that they were there", 10)]
+    public void ItIsAvoidedWhereOnlyItCanBeToBlame(
+        int? visitedAgo, int players, int networks, bool isAvoided, string why, int silence = 0)
     {
         var now = DateTime.UtcNow;
         var servers = new MatchServers("duels", now);
         servers.Greet(Other, ReadonlyBundle.Empty, now);
         Greet(servers, visitedAgo, now);
         servers.NoteMatch(Good.Id, now);
-        for (var player = 0; player < players; player++) Miss(servers, now.AddSeconds(-30), $"network {player % networks}");
+        for (var player = 0; player < players; player++) Miss(servers, now.AddSeconds(silence), $"network {player % networks}");
         Assert.True(isAvoided != servers.IsNext(Good.Id, now.AddSeconds(1)), why);
 
         // Alone it still gets what there is.
@@ -89,9 +91,10 @@ public sealed class UnreachableServerTests
             : ReadonlyBundle.Empty,
         now);
 
-    private static void Miss(MatchServers servers, DateTime readyAt, string network)
+    private static void Miss(MatchServers servers, DateTime now, string network)
     {
+        var readyAt = now.AddSeconds(-30);
         var player = new Search("ann", "", new(() => null!), readyAt) { Network = network, ToldAt = readyAt };
-        servers.NoteMissing(new OpenGame(GameId.Generate(), Good, [player], readyAt) { ReadyAt = readyAt }, player);
+        servers.NoteMissing(new OpenGame(GameId.Generate(), Good, [player], readyAt) { ReadyAt = readyAt }, player, now);
     }
 }

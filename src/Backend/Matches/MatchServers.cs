@@ -11,6 +11,9 @@ internal sealed class MatchServers(string lobby, DateTime now)
     /// <summary>Whoever has not offered himself for so long is gone.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromSeconds(10);
 
+    /// <summary>A busy one does not offer itself, and then nobody hears who came.</summary>
+    private static readonly TimeSpan NewsLifetime = TimeSpan.FromSeconds(3);
+
     private static readonly TimeSpan RestAfterRejection = TimeSpan.FromSeconds(2);
 
     /// <summary>One that is busy offers itself again. For so long players wait for it rather than go where nobody gets in.</summary>
@@ -62,22 +65,22 @@ internal sealed class MatchServers(string lobby, DateTime now)
 
     /// <summary>A player who has heard of his match doesn't play it.</summary>
     /// <returns>Whether that may be the server's fault.</returns>
-    public bool NoteMissing(OpenGame game, Search player)
+    public bool NoteMissing(OpenGame game, Search player, DateTime now)
     {
         if (player.ToldAt is null || game.ReadyAt is not { } readyAt
-            || !_known.TryGetValue(game.Host.Id, out var server) || server.Reachability is null)
+            || !_known.TryGetValue(game.Host.Id, out var server) || server.Reachability is not { } reachability)
         {
             return false;
         }
 
-        var isExcused = server.Reachability.NoteMissing(readyAt, player.Network);
+        if (now - server.LastOfferAt < NewsLifetime) reachability.NoteMissing(readyAt, player.Network);
         if (server.IsDoubtful)
         {
             Log.Warn($"No player gets into the matches of {game.Host.Host}:{game.Host.Port}: start that match server with an address in "
                 + "vel_host that players can reach, and let UDP through its firewall. Until somebody comes, others get its matches");
         }
 
-        return isExcused;
+        return reachability.MayBeToBlame;
     }
 
     /// <summary>It has just rejected a match.</summary>

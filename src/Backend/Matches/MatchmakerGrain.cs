@@ -280,7 +280,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         foreach (var game in _games.Values)
         {
             if (!game.Players.Remove(player) || game.Host.IsPlayer) continue;
-            var isExcused = _servers.NoteMissing(game, player);
+            var isExcused = _servers.NoteMissing(game, player, _time.UtcNow);
             if (game.Players.Count == 0 && !isExcused) _deserters.Note(leaver.PlayerId, _time.UtcNow);
         }
     }
@@ -289,7 +289,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     private void Forget(OpenGame game)
     {
         _games.Remove(game.Id);
-        foreach (var player in game.Players) _servers.NoteMissing(game, player);
+        foreach (var player in game.Players) _servers.NoteMissing(game, player, _time.UtcNow);
     }
 
     /// <summary>Makes a match of some who wait. Others may come and go meanwhile.</summary>

@@ -16,6 +16,9 @@ internal sealed class Reachability
     /// </summary>
     public bool IsDoubtful => _missing >= Enough && (_visitedAt is null || _networks.Count >= Enough);
 
+    /// <summary>Whether it may be the server's fault that somebody doesn't play his match there.</summary>
+    public bool MayBeToBlame => _visitedAt is null || IsDoubtful;
+
     /// <summary>Somebody was in one of its matches then.</summary>
     public void NoteVisit(DateTime time)
     {
@@ -27,13 +30,11 @@ internal sealed class Reachability
 
     /// <summary>A player was sent to a match there, and has not played it.</summary>
     /// <param name="readyAt">Since when he could have come.</param>
-    /// <returns>Whether that may be the server's fault.</returns>
-    public bool NoteMissing(DateTime readyAt, string? network)
+    public void NoteMissing(DateTime readyAt, string? network)
     {
-        if (_visitedAt > readyAt) return false;
+        if (_visitedAt > readyAt) return;
         _missing++;
         _missedAt = readyAt;
         if (_networks.Count < Enough) _networks.Add(network ?? "");
-        return _visitedAt is null || IsDoubtful;
     }
 }
