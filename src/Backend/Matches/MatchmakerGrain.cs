@@ -1,13 +1,9 @@
-using System.Data.Common;
 using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
-using Nexarch.Common;
 using Nexarch.Common.Logging;
-using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.GameGateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
@@ -52,7 +48,6 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
 
     private readonly BackendSettings _settings;
     private readonly SqlStorage _storage;
-    private readonly PlayerOperations _operations;
     private readonly OperationThreads _threads;
 
     /// <summary>
@@ -65,6 +60,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     private readonly Dictionary<string, OpenGame> _games = [];
     private readonly SquadSearches _squads;
     private readonly MatchServers _servers;
+    private readonly MatchPlanner _planner;
     private readonly Deserters _deserters = new();
     private readonly Crowds _crowds = new();
 
@@ -78,10 +74,11 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     public MatchmakerGrain(
         IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
     {
-        (_settings, _storage, _operations, _threads) = (settings, storage, operations, threads);
+        (_settings, _storage, _threads) = (settings, storage, threads);
         _lobby = context.GrainId.Key.ToString()!;
         _squads = new(_searches, _games);
         _servers = new(_lobby, _time.UtcNow);
+        _planner = new(_lobby, settings, storage, operations, threads);
     }
 
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
@@ -91,14 +88,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         {
             var record = GameRecord.Parser.ParseFrom(found.Game);
             if (record.LobbyId.Value != _lobby) continue;
-            var players = record.Players().Select(player => new Search(
-                player.Player.Id.Value, player.TicketId, new(() => player.ToModel()), found.FoundAt)
-            { LastAsked = now });
-            _games.Add(record.Id.Value, new(found.Id, GameHost.Parse(found.Host), players, now)
-            {
-                Record = record,
-                ReadyAt = found.State == FoundGameState.Ready ? now : null,
-            });
+            _games.Add(record.Id.Value, OpenGame.Restore(found, record, now));
         }
 
         foreach (var squad in _games.Values.SelectMany(game => game.Players).ToLookup(player => player.Ticket))
@@ -295,8 +285,6 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     /// <summary>Makes a match of some who wait. Others may come and go meanwhile.</summary>
     private async Task<OpenGame?> FindGame(IEnumerable<Search> waiting, GameHost host, IReadonlyBundle? server)
     {
-        if (_settings.Game.Matchmaker is not { } matchmaker) return null;
-
         await _planning.WaitAsync();
         try
         {
@@ -305,30 +293,17 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
                 var now = _time.UtcNow;
                 var searches = waiting.Where(search => _squads.IsComplete(search, one => MayPlay(one, now)))
                     .OrderBy(search => _crowds.HasShare(search.Network)).ThenBy(search => search.Since).ToList();
-                if (searches.Count == 0) return null;
-
-                var catalog = _storage.Catalog.GetLatest();
-                PlannedGame? plan;
                 try
                 {
-                    plan = await _threads.Run(() => matchmaker.Plan(
-                        catalog, searches.ConvertAll(search => new Searcher(search.Member, now - search.Since)), server));
+                    if (await _planner.Plan(searches, server, now) is not { } plan) return null;
+                    if (plan.Players.TrueForAll(player => _searches.GetValueOrDefault(player.PlayerId) == player))
+                        return await Open(plan, host);
                 }
-                catch (Exception error)
+                catch (UnmatchableException error)
                 {
                     // He searches anew, behind everybody else.
-                    var culprit = await _threads.Run(() => FindCulprit(matchmaker, catalog, searches, server));
-                    Log.Warn($"A player can't be matched (player_id={culprit.PlayerId}): {LogQuote.Of(error.Message)}");
-                    CallOff(culprit);
-                    continue;
+                    CallOff(error.Player);
                 }
-
-                if (plan is null) return null;
-
-                var members = plan.Teams.SelectMany(team => team.Members).Select(member => member.Id.Value).ToHashSet();
-                var players = searches.FindAll(search => members.Contains(search.PlayerId));
-                if (players.TrueForAll(player => _searches.GetValueOrDefault(player.PlayerId) == player))
-                    return await Open(plan, players, host, catalog.Version);
             }
 
             return null;
@@ -339,44 +314,21 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         }
     }
 
-    /// <summary>
-    /// The rules choke on somebody, and he must not keep the others from playing: it is the first for whom no match can be made even alone.
-    /// </summary>
-    private static Search FindCulprit(IMatchmaker matchmaker, ICatalog catalog, List<Search> searches, IReadonlyBundle? server) =>
-        searches.Find(search =>
-        {
-            try
-            {
-                matchmaker.Plan(catalog, [new(search.Member, TimeSpan.FromDays(1))], server);
-                return false;
-            }
-            catch (Exception)
-            {
-                return true;
-            }
-        }) ?? searches[0];
-
     /// <summary>Whoever has left too many matches waits alone.</summary>
     private bool MayPlay(Search search, DateTime now) =>
         (_settings.Matches is null || now - search.LastAsked < Presence) && _deserters.FindEnd(search.PlayerId) <= now;
 
-    private async Task<OpenGame> Open(PlannedGame plan, List<Search> players, GameHost host, CatalogVersion catalog)
+    private async Task<OpenGame> Open(MatchPlan plan, GameHost host)
     {
         var (id, isAlone) = (GameId.Generate(), _settings.Matches is null);
-        var game = new OpenGame(id, host, players, _time.UtcNow);
-        players.ForEach(player => _searches.Remove(player.PlayerId));
-        _crowds.Note(players);
+        var game = new OpenGame(id, host, plan.Players, _time.UtcNow);
+        plan.Players.ForEach(player => _searches.Remove(player.PlayerId));
+        _crowds.Note(plan.Players);
         _servers.NoteMatch(host.Id, game.FoundAt);
         _games.Add(game.Id, game);
         try
         {
-            game.Record = await _threads.Run(() =>
-            {
-                var record = plan.WithAttributes(Count).ToRecord(id, _lobby, catalog);
-                var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
-                _storage.Games.Add(new(id, _lobby, host.ToString(), state, DateTime.UtcNow, record.ToByteArray()));
-                return record;
-            });
+            game.Record = await _planner.Store(plan, id, host, isAlone ? FoundGameState.Ready : FoundGameState.Assigned);
         }
         catch
         {
@@ -387,20 +339,6 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         (game.ReadyAt, _isReal) = (isAlone ? game.FoundAt : null, true);
         Log.Info($"A match was found (game_id={game.Id},players={game.Players.Count},host={game.Host})");
         return game;
-    }
-
-    /// <summary>Which match this is for a player. Where his own state is in the way of that, the others play all the same.</summary>
-    private Dictionary<BundlePath, BundleValue> Count(PlayerId player)
-    {
-        try
-        {
-            return new() { [Counters.GamesStarted] = _operations.CountMatch(player) };
-        }
-        catch (Exception error) when (error is not DbException)
-        {
-            Log.Warn($"A player's match is not counted (player_id={player}): {LogQuote.Of(error.Message)}");
-            return [];
-        }
     }
 
     /// <summary>Their players go on searching, as long as they have waited already.</summary>

@@ -1,4 +1,5 @@
 using Nexarch.Domain.Model;
+using Nexarch.Persistence.Sql;
 
 namespace Backend.Matches;
 
@@ -28,6 +29,18 @@ internal sealed class Search(string playerId, string ticket, Lazy<GameMemberPlay
 /// <param name="foundAt">By this matchmaker, or by the one whose place it has taken.</param>
 internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> players, DateTime foundAt)
 {
+    /// <summary>As another matchmaker has left it. Everybody has time to ask for it again.</summary>
+    public static OpenGame Restore(FoundGame found, GameRecord record, DateTime now) => new(
+        found.Id,
+        GameHost.Parse(found.Host),
+        record.Players().Select(player =>
+            new Search(player.Player.Id.Value, player.TicketId, new(() => player.ToModel()), found.FoundAt) { LastAsked = now }),
+        now)
+    {
+        Record = record,
+        ReadyAt = found.State == FoundGameState.Ready ? now : null,
+    };
+
     public string Id => id.Value;
 
     public GameHost Host => host;
