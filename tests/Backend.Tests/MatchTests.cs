@@ -5,6 +5,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.Domain.Model.Players;
 using Nexarch.GameGateway.Client.Exceptions;
@@ -198,6 +199,40 @@ public sealed class MatchTests
         Assert.Contains((await next).Teams.SelectMany(team => team.Members), member => member.Id == id);
     }
 
+    [Fact]
+    public void HoweverManyMatchesSomebodyHasLeftHisWaitHasAnEnd()
+    {
+        var (deserters, now) = (new Deserters(), DateTime.UtcNow);
+        for (var match = 0; match < 2000; match++)
+        {
+            deserters.Note("restless", now);
+            Assert.InRange(deserters.FindEnd("restless") - now, TimeSpan.Zero, TimeSpan.FromMinutes(5));
+        }
+    }
+
+    /// <summary>The rules choke on one who waits, and on what is stored of another one.</summary>
+    [Fact]
+    public async Task WhoIsInTheWayOfAMatchKeepsNobodyElseFromHis()
+    {
+        var rules = new ChokingMatchmaker();
+        await using var backend = new TestBackend(
+            isService: true, settings => settings with { Game = settings.Game with { Matchmaker = rules } });
+        using var eve = backend.ConnectFromOutside();
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        rules.Culprit = (await eve.SignIn()).PlayerId;
+        await TestClient.Search(eve);
+        PlayerId[] ids = [(await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId];
+        await TestClient.Search(ann, bob);
+        backend.Storage.Database.Write(session =>
+            session.Execute("UPDATE player_snapshots SET player = $1 WHERE player_id = $2", new byte[] { 1 }, ids[1].Value));
+
+        var hosting = server.Host();
+        await Task.WhenAll(ann.FindGame(), bob.FindGame()).WaitAsync(TimeSpan.FromSeconds(30));
+        Assert.Equal(ids.ToHashSet(), (await hosting).Teams.SelectMany(team => team.Members).Select(member => member.Id).ToHashSet());
+    }
+
     /// <summary>Players cost nothing, and the matches of many would leave no room for those of others.</summary>
     [Fact]
     public async Task WhoBringsPlayersByTheHundredGetsWhatOthersLeave()
@@ -293,5 +328,20 @@ public sealed class MatchTests
         using var again = backend.ConnectFromOutside();
         await again.SignIn(ann.Token);
         Assert.Equal(game.Id, Assert.IsType<ServerGameFoundResult>(await again.FindGame()).GameId);
+    }
+    private sealed class ChokingMatchmaker : IMatchmaker
+    {
+        private readonly DuelMatchmaker _duels = new();
+
+        public PlayerId? Culprit { get; set; }
+
+        public IReadonlyBundle Heed(IReadonlyBundle said) => _duels.Heed(said);
+
+        public void Check(ICatalog catalog, GameMemberPlayer player) => _duels.Check(catalog, player);
+
+        public PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, IReadonlyBundle? server) =>
+            searchers.Any(searcher => searcher.Member.Id == Culprit)
+                ? throw new InvalidOperationException("He has minus one creature.")
+                : _duels.Plan(catalog, searchers, server);
     }
 }

@@ -24,6 +24,9 @@ internal sealed class TestMatchServer : IDisposable
 
     public GameGatewayApi Api { get; }
 
+    /// <summary>What it says of itself besides its room.</summary>
+    public Dictionary<BundlePath, BundleValue> Attributes { get; } = [];
+
     public Task Connect() => _client.Connect();
 
     /// <summary>Offers itself until it has a match that can be joined.</summary>
@@ -32,9 +35,7 @@ internal sealed class TestMatchServer : IDisposable
         await _client.Connect();
         while (true)
         {
-            var games = await Api.HostGamesAsync(
-                _id, [new LobbyId(TestClient.Lobby)], ReadonlyBundle.Empty, new HostAndPort("arena", 7777));
-            if (games.Games is [var game, ..])
+            if (await Offer(room: 1) is [var game, ..])
             {
                 await Api.AcceptGameAsync(_id, game.Id, null);
                 return game;
@@ -49,7 +50,7 @@ internal sealed class TestMatchServer : IDisposable
     public async Task<IReadOnlyList<Nexarch.GameGateway.Client.Domain.Model.Game>> Offer(int room) => (await Api.HostGamesAsync(
         _id,
         [new LobbyId(TestClient.Lobby)],
-        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [HostAttributes.Room] = room }, copyOnWrite: false),
+        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(Attributes) { [HostAttributes.Room] = room }, copyOnWrite: false),
         new HostAndPort("arena", 7777))).Games;
 
     public Task StopOffering() => Api.CancelHostGamesAsync(_id);

@@ -29,8 +29,9 @@ internal sealed class Deserters
     public DateTime FindEnd(string playerId)
     {
         var (times, last) = _known.GetValueOrDefault(playerId);
-        return times > Forgiven ? last + Min(FirstWait * Math.Pow(2, times - Forgiven - 1), LongestWait) : last;
+        if (times <= Forgiven) return last;
+        // After some forty times the doubled one would be longer than any time there is.
+        var doubled = FirstWait.TotalSeconds * Math.Pow(2, times - Forgiven - 1);
+        return last.AddSeconds(Math.Min(doubled, LongestWait.TotalSeconds));
     }
-
-    private static TimeSpan Min(TimeSpan one, TimeSpan other) => one < other ? one : other;
 }

@@ -1,6 +1,9 @@
+using Orleans.CodeGeneration;
+
 namespace Backend.Matches;
 
 /// <summary>Knows who waits in one lobby, and which match servers have room.</summary>
+[Version(2)]
 public interface IMatchmakerGrain : IGrainWithStringKey
 {
     /// <summary>
@@ -10,6 +13,9 @@ public interface IMatchmakerGrain : IGrainWithStringKey
     /// <param name="member">The player as an encoded PlayerMember. Counts more than what the player said earlier, perhaps on another
     /// device.</param>
     Task<byte[]?> Find(string playerId, string ticket, byte[]? member);
+
+    /// <summary>As backends of the version before ask, and with a FindGameResponse for an answer. Goes with the next version.</summary>
+    Task<byte[]?> Find(string playerId, byte[]? member);
 
     /// <summary>
     /// Ends a player's search, and with it that of all his squad. False when it is too late: his friends are on their way into the match.

@@ -1,4 +1,5 @@
 using Nexarch.Domain.Model;
+using Nexarch.Persistence.Sql;
 
 namespace Backend.Matches;
 
@@ -25,8 +26,21 @@ internal sealed class Search(string playerId, string ticket, Lazy<GameMemberPlay
 }
 
 /// <summary>A match that was found, until its players are in it.</summary>
-internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> players, DateTime since)
+/// <param name="foundAt">By this matchmaker, or by the one whose place it has taken.</param>
+internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> players, DateTime foundAt)
 {
+    /// <summary>As another matchmaker has left it. Everybody has time to ask for it again.</summary>
+    public static OpenGame Restore(FoundGame found, GameRecord record, DateTime now) => new(
+        found.Id,
+        GameHost.Parse(found.Host),
+        record.Players().Select(player =>
+            new Search(player.Player.Id.Value, player.TicketId, new(() => player.ToModel()), found.FoundAt) { LastAsked = now }),
+        now)
+    {
+        Record = record,
+        ReadyAt = found.State == FoundGameState.Ready ? now : null,
+    };
+
     public string Id => id.Value;
 
     public GameHost Host => host;
@@ -37,10 +51,12 @@ internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> pla
     /// <summary>Null until it is stored: before that nobody hears of it.</summary>
     public GameRecord? Record { get; set; }
 
-    /// <summary>When it was found, and later since when it can be joined.</summary>
-    public DateTime Since { get; set; } = since;
+    public DateTime FoundAt => foundAt;
 
-    public bool IsReady { get; set; }
+    /// <summary>Since when it can be joined; null while its host builds it.</summary>
+    public DateTime? ReadyAt { get; set; }
+
+    public bool IsReady => ReadyAt is not null;
 
     /// <summary>It is being taken back from its host.</summary>
     public bool IsReleased { get; set; }
@@ -55,5 +71,5 @@ internal sealed class OpenGame(GameId id, GameHost host, IEnumerable<Search> pla
 
     /// <summary>A friend who has not asked since the match can be joined.</summary>
     public Search? FindMissing(string ticket) =>
-        ticket.Length == 0 ? null : Players.Find(friend => friend.Ticket == ticket && friend.LastAsked < Since);
+        ticket.Length == 0 ? null : Players.Find(friend => friend.Ticket == ticket && friend.LastAsked < ReadyAt);
 }

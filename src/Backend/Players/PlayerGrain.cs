@@ -101,15 +101,17 @@ public sealed class PlayerGrain(
     {
         var ticket = request.TicketId.Length > 0 ? ClientLimits.Id(request.TicketId) : "";
         var lobby = (ticket.Length > 0 ? Tickets.LobbyOf(ticket) : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
+        var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(lobby);
         if (lobby != _searchedLobby)
         {
             if (!_lobbies.TrySpend()) throw new InvalidRequestException("Too many lobbies");
             // Whoever waits in two places would be missing in one of the matches.
             await CallOffSearch();
             _searchedLobby = lobby;
+            // One that lives in a backend of the last version moves to a new one by a call that it knows, and not by the next.
+            await matchmaker.StopHosting("nobody");
         }
 
-        var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(lobby);
         var answer = (_isIntroduced ? await matchmaker.Find(Id, ticket, null) : null)
             ?? await matchmaker.Find(Id, ticket, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
         _isIntroduced = true;

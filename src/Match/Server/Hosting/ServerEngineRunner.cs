@@ -268,6 +268,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
                 reserved += game.Teams.ReservedPlayerCount;
             }
 
+            if (players > 0) _telemetry.LastVisitTime = now;
             _telemetry.PlayersCount.Value = players;
             _telemetry.ReservedPlayersCount.Value = reserved;
             _telemetry.Prepare(now);

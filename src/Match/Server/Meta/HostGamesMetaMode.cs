@@ -62,6 +62,7 @@ public sealed class HostGamesMetaMode(
             _gameAttributes["saturation.max"] = (int)saturation.Max;
             _gameAttributes["utilization"] = telemetry.Utilization.Value;
             _gameAttributes[HostAttributes.Room] = Math.Clamp(telemetry.MaxGames - telemetry.GamesCount.Value, 0, MaxGamesAtOnce);
+            _gameAttributes[HostAttributes.Unvisited] = telemetry.LastVisitTime is { } last ? (int)(now - last) : -1;
             _hostGamesTask = context.Api!.HostGamesAsync(
                 offer.HostId, [offer.LobbyId],
                 new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(_gameAttributes), copyOnWrite: false),

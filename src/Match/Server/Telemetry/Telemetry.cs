@@ -108,6 +108,9 @@ public sealed class Telemetry
 
     public bool IsFull => GamesCount.Value >= MaxGames;
 
+    /// <summary>When somebody was last in a match; null where nobody ever was.</summary>
+    public double? LastVisitTime { get; set; }
+
     /// <summary>Brings the figures of the last minute up to date.</summary>
     public void Prepare(double time)
     {

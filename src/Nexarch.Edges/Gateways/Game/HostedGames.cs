@@ -16,6 +16,9 @@ public static class HostAttributes
 {
     /// <summary>So many more matches can be given to it at once. One, if it doesn't say.</summary>
     public static readonly BundlePath Room = "room";
+
+    /// <summary>So many seconds ago somebody was in one of its matches; -1 where nobody ever was.</summary>
+    public static readonly BundlePath Unvisited = "unvisited";
 }
 
 /// <summary>A match that the backend wants this game server to host.</summary>
