@@ -107,9 +107,9 @@ public sealed class PlayerGrain(
             if (!_lobbies.TrySpend()) throw new InvalidRequestException("Too many lobbies");
             // Whoever waits in two places would be missing in one of the matches.
             await CallOffSearch();
-            _searchedLobby = lobby;
-            // One that lives in a backend of the last version moves to a new one by a call that it knows, and not by the next.
+            // In a backend of the last version it doesn't know the calls below. By one that both know it moves to a new one.
             await matchmaker.StopHosting("nobody");
+            _searchedLobby = lobby;
         }
 
         var answer = (_isIntroduced ? await matchmaker.Find(Id, ticket, null) : null)
