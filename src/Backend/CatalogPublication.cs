@@ -12,7 +12,7 @@ namespace Backend;
 /// </summary>
 internal sealed class CatalogPublication(BackendSettings settings, SqlStorage storage, Rehearsal rehearsal) : IHostedService
 {
-    private static readonly ILog Log = LogManager.Create<CatalogPublication>();
+    private static readonly ILog Log = LastingLog.Of<CatalogPublication>();
 
     /// <summary>Null where the catalog that everybody has stays.</summary>
     private CatalogDraft? _draft;

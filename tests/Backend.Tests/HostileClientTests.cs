@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -280,13 +281,13 @@ public sealed class HostileClientTests
         {
             Clients = settings.Clients! with { MaxConnections = 1, TimeToSignIn = TimeSpan.FromSeconds(1) },
         });
+        var begun = Stopwatch.GetTimestamp();
         using var peer = new TcpClient("localhost", backend.Host.ClientPort);
         await using var stranger = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
         await stranger.AuthenticateAsClientAsync("localhost");
         using var honest = backend.ConnectFromOutside();
         var waiting = honest.SignIn();
-        var signsOfLife = 0;
-        for (; !waiting.IsCompleted && signsOfLife < 100; signsOfLife++)
+        await Waiting.UntilAsync(async () =>
         {
             try
             {
@@ -297,11 +298,10 @@ public sealed class HostileClientTests
                 // Thrown out.
             }
 
-            await Task.Delay(100);
-        }
-
+            return waiting.IsCompleted;
+        }, awaited: "the stranger's place");
         await waiting;
-        Assert.InRange(signsOfLife, 5, 99);
+        Assert.True(Stopwatch.GetElapsedTime(begun).TotalSeconds > 0.9, "The stranger had no time to sign in.");
     }
 
     [Fact]
@@ -338,9 +338,7 @@ public sealed class HostileClientTests
         }
 
         var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
-        for (var end = DateTime.UtcNow.AddMinutes(1); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;) await Task.Delay(50);
-
-        Assert.Equal(0, gateway.ConnectionCount);
+        await Waiting.UntilAsync(() => gateway.ConnectionCount == 0);
 
         static byte[] Ask(Request request) =>
             new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();

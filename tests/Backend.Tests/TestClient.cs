@@ -63,15 +63,15 @@ internal sealed class TestClient : IDisposable
     /// <summary>Asks for a match as a game does, until there is one.</summary>
     public async Task<IFindGameResult> FindGame(string? ticket = null)
     {
-        while (true)
+        IFindGameResult? found = null;
+        await Waiting.UntilAsync(async () =>
         {
-            var found = ticket is null
+            found = ticket is null
                 ? await Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty)
                 : await Api.FindGameAsync(new TicketId(ticket), ReadonlyBundle.Empty);
-            if (found is not InProgressResult) return found;
-
-            await Task.Delay(50);
-        }
+            return found is not InProgressResult;
+        }, awaited: "a match for a player");
+        return found!;
     }
 
     public static Task<T> Wait<T>(Future<T> future) => future.ToTask(Nexarch.Common.Threading.Execute.OnSystemThreadPool);

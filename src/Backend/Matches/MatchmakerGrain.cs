@@ -62,12 +62,12 @@ public sealed class MatchmakerGrain(
 
     private static readonly TimeSpan ComplaintInterval = TimeSpan.FromMinutes(1);
 
-    private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
+    private static readonly ILog Log = LastingLog.Of<MatchmakerGrain>();
 
     /// <summary>
     /// Goes on evenly, whatever happens to the machine's clock: otherwise players would wait for as long as it was put back.
     /// </summary>
-    private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
+    private readonly ServerTimeFactory _time = new(DateTime.UtcNow, settings.Clock);
 
     private readonly string _lobby = context.GrainId.Key.ToString()!;
     private readonly Dictionary<string, Search> _searches = [];
@@ -77,7 +77,7 @@ public sealed class MatchmakerGrain(
     /// <summary>Those that wait for their match, by their tickets. A ticket is good for one match.</summary>
     private readonly Dictionary<string, ExpectedSquad> _squads = [];
     private readonly Deserters _deserters = new();
-    private readonly Crowds _crowds = new();
+    private readonly Crowds _crowds = new(settings.Clock);
 
     /// <summary>Two plans at once would share players.</summary>
     private readonly SemaphoreSlim _planning = new(1);
