@@ -179,7 +179,9 @@ public sealed class MatchTests
             clock.Turn(1);
             var hosting = server.Host();
             var found = Assert.IsType<ServerGameFoundResult>(await player.FindGame());
-            Assert.Equal((await hosting).Id, found.GameId);
+            var game = await hosting;
+            Assert.Equal(game.Id, found.GameId);
+            Assert.Single(game.Teams.SelectMany(team => team.Members), member => !member.Id.Value.StartsWith("bot:"));
             return found;
         }
     }
