@@ -79,7 +79,7 @@ public sealed record BackendSettings
     /// </summary>
     public IPAddress? Address { get; init; }
 
-    /// <summary>By which players wait for their match.</summary>
+    /// <summary>By which players wait for their friends and their match.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>The socket at which operators of this machine give their orders; null where there are none.</summary>

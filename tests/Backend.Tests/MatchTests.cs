@@ -151,8 +151,7 @@ public sealed class MatchTests
     [Fact]
     public async Task WhoLeavesMatchAfterMatchWaitsAndNobodyElseDoes()
     {
-        var clock = new TurnedClock();
-        await using var backend = new TestBackend(isService: true, settings => settings with { Clock = clock });
+        await using var backend = new TestBackend(isService: true);
         using var server = backend.ConnectMatchServer();
         using var restless = backend.ConnectFromOutside();
         await restless.SignIn();
@@ -170,13 +169,13 @@ public sealed class MatchTests
         using var honest = backend.ConnectFromOutside();
         await honest.SignIn();
         await PlayAlone(honest);
-        clock.Turn(10);
+        backend.Clock.Turn(10);
         await PlayAlone(again);
 
         async Task<ServerGameFoundResult> PlayAlone(TestClient player)
         {
             await TestClient.Search(player);
-            clock.Turn(1);
+            backend.Clock.Turn(1);
             var hosting = server.Host();
             var found = Assert.IsType<ServerGameFoundResult>(await player.FindGame());
             var game = await hosting;
@@ -190,8 +189,7 @@ public sealed class MatchTests
     [Fact]
     public async Task WhoBringsPlayersByTheHundredGetsWhatOthersLeave()
     {
-        var clock = new TurnedClock();
-        await using var backend = new TestBackend(isService: true, settings => settings with { Clock = clock });
+        await using var backend = new TestBackend(isService: true);
         using var server = backend.ConnectMatchServer();
         var matchmaker = backend.Host.Services.GetRequiredService<IGrainFactory>().GetGrain<IMatchmakerGrain>(TestClient.Lobby);
         using var first = backend.Connect();
@@ -209,7 +207,7 @@ public sealed class MatchTests
         await greedy.SignIn();
         await TestClient.Search(greedy);
         await Search("greedier", "127.0.0.1");
-        clock.Turn(0.5);
+        backend.Clock.Turn(0.5);
         await Search("ann", "home");
         await Search("bob", "school");
         var last = await server.Find(games + 1);

@@ -172,6 +172,33 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await host.Ready;
     }
 
+    /// <summary>On a busy machine it takes so long that the server thinks it frozen, or the server is started again just now.</summary>
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task ABackendStartsAlthoughItsDatabaseCutsItOffMeanwhile()
+    {
+        var database = CreateSharedDatabase();
+        var isCut = false;
+        await using var backend = new TestBackend(isService: true, settings => settings with
+        {
+            Database = database,
+            Game = settings.Game with { CheckCatalog = CutOff },
+        });
+        await backend.Host.Ready;
+        Assert.True(isCut);
+
+        void CutOff()
+        {
+            isCut = true;
+            using var source = NpgsqlDataSource.Create(database);
+            using var cut = source.CreateCommand(
+                """
+                SELECT pg_terminate_backend(pid) FROM pg_stat_activity
+                WHERE datname = current_database() AND pid <> pg_backend_pid()
+                """);
+            cut.ExecuteNonQuery();
+        }
+    }
+
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public void WhatABackendDidWhenItFrozeCanBeRepeated()
     {

@@ -111,8 +111,7 @@ public sealed class SquadTests
     [Fact]
     public async Task FriendsWhoSearchOneAfterTheOtherFightOnOneSide()
     {
-        var clock = new TurnedClock();
-        await using var backend = new TestBackend(isService: true, settings => settings with { Clock = clock });
+        await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
         using var bob = backend.ConnectFromOutside();
         PlayerId[] ids = [(await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId];
@@ -125,7 +124,7 @@ public sealed class SquadTests
         var ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
         foreach (var friend in new[] { ann, bob })
         {
-            clock.Turn(1.5);
+            backend.Clock.Turn(1.5);
             Assert.Empty(await server.Offer(room: 1));
             Assert.IsType<InProgressResult>(await friend.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
         }
@@ -145,15 +144,14 @@ public sealed class SquadTests
     [InlineData("is gone", true, true)]
     public async Task WhoLeavesTheSearchEndsItForHisFriends(string how, bool isFound, bool isHeard)
     {
-        var clock = new TurnedClock();
-        await using var backend = new TestBackend(isService: true, settings => settings with { Clock = clock });
+        await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
         using var bob = backend.ConnectFromOutside();
         using var server = backend.ConnectMatchServer();
         var ticket = await Befriend(ann, bob);
         foreach (var friend in new[] { ann, bob })
             Assert.IsType<InProgressResult>(await friend.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
-        clock.Turn(1);
+        backend.Clock.Turn(1);
         var game = isFound ? (await server.Find())[0].Id : null;
         if (isHeard) await server.Accept(game!);
         if (isHeard) Assert.IsType<InProgressResult>(await ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
@@ -164,7 +162,7 @@ public sealed class SquadTests
 
         await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => Waiting.UntilAsync(async () =>
         {
-            clock.Turn(1);
+            backend.Clock.Turn(1);
             return await ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty) is not InProgressResult;
         }));
         if (isHeard) await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.AskForPlayers(game!));

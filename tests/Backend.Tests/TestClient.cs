@@ -9,6 +9,7 @@ using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
+using Nexarch.TestGame;
 
 namespace Backend.Tests;
 
@@ -19,11 +20,15 @@ internal sealed class TestClient : IDisposable
 
     private readonly GatewayClient _client;
     private readonly Timer _service;
+    private readonly TurnedClock? _clock;
 
-    public TestClient(IGatewayConnectionFactory connections)
+    /// <param name="clock">By which the backend lets players wait. It goes on with each question, however long the answer takes.</param>
+    public TestClient(IGatewayConnectionFactory connections, TurnedClock? clock = null)
     {
-        _client = new GatewayClient(
-            "test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = TimeSpan.FromSeconds(20) });
+        _clock = clock;
+        // A backend in a process of its own may freeze. One in the test's process is only slow.
+        var silence = clock is null ? TimeSpan.FromSeconds(20) : Waiting.Patience;
+        _client = new GatewayClient("test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = silence });
         _service = new Timer(_ => _client.Service(), null, 0, 2);
         Api = new GatewayApi(_client, GatewayJson.Instance);
     }
@@ -66,6 +71,7 @@ internal sealed class TestClient : IDisposable
         IFindGameResult? found = null;
         await Waiting.UntilAsync(async () =>
         {
+            _clock?.Turn(0.05);
             found = ticket is null
                 ? await Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty)
                 : await Api.FindGameAsync(new TicketId(ticket), ReadonlyBundle.Empty);
