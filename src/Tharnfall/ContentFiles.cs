@@ -42,6 +42,10 @@ public static class ContentFiles
     /// <summary>The program came with all that a game needs, and not only with what it begins with.</summary>
     public static bool HasShippedBundles => Directory.Exists(ShippedBundles);
 
+    /// <summary>What this program reads.</summary>
+    public static ContentLanguage Language =>
+        new(AuthoredWords.MarkOf(ContentCommand.Types), (int)(BuildInfo.Load(OpenAuthored())?.BuildNumber ?? 0));
+
     private static string ShippedBundles => Path.Combine(Device.StreamingAssetsFolder, "bundles");
 
     /// <summary>The files that need no building; from bundles only those that a process begins with.</summary>
@@ -65,6 +69,7 @@ public static class ContentFiles
         var early = from file in FolderSource.FindAbove("content").Files where StarterFolders.Any(file.Name.StartsWith) select file.Key;
         var packer = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early])
         {
+            Language = Language,
             Strip = static (key, file) => key == OstrelConfig.FileName ? BasePresetsConfig.ClearPresets(file) : file,
             Copies = { [FirstTexts.FileName] = TextTable.FileName },
         };

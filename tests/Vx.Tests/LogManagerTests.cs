@@ -60,6 +60,10 @@ public sealed class LogManagerTests : IDisposable
         Assert.Equal(
             [$"{place}hello", $"{place}[LogManagerTests] tagged", "[NULL] nothing", "[Int32: 5] wrong\ndisk"],
             _target.Messages.Select(text => Regex.Replace(Regex.Replace(text, @"^\[[^]]+\] \[T:\d+\] ", ""), @":\d+\]", ":#]")));
+
+        using var runtime = new Runtime();
+        EngineLog.Info("gone soon", new SceneObject("Lamp").AddComponent<CanvasGroup>());
+        Assert.EndsWith("[CanvasGroup.Lamp] gone soon", _target.Messages.Last());
     }
 
     [Fact]

@@ -18,6 +18,9 @@ public sealed class PublishedContentTests : IDisposable
 
     private bool _isForeign;
 
+    private ContentLanguage? _written = new("today's", 20);
+    private ContentLanguage _read = new("today's", 21);
+
     public PublishedContentTests() => Publish(("arena", "sand"), ("sprinter", "fast"));
 
     private IEnumerable<string> Asked => _server.Requests.Select(request => request.Name.Split('.')[0]);
@@ -85,6 +88,38 @@ public sealed class PublishedContentTests : IDisposable
         Assert.Contains("is not on this machine", (await Assert.ThrowsAsync<IOException>(() => Play())).Message);
     }
 
+    [Theory]
+    [InlineData("last year's", 10, "for an older version")]
+    [InlineData("next year's", 30, "for a newer version")]
+    [InlineData(null, 0, "for an older version")]
+    public async Task ContentForAnotherVersionOfTheProgramIsNeitherChosenNorOffered(string? words, int build, string word)
+    {
+        // It lies here since the program was another one, and the server has nothing else.
+        var own = _read;
+        _written = words is null ? null : new(words, build);
+        Publish(("arena", "strange"));
+        if (words is not null)
+        {
+            _read = _written!;
+            Assert.Equal("arena=strange", await Play());
+            _read = own;
+        }
+
+        var progress = new ContentProgress();
+        using (EngineLog.Record())
+            Assert.Contains(word, (await Assert.ThrowsAsync<IOException>(() => Play(progress))).Message);
+        Assert.False(progress.MayPlay);
+
+        _written = own;
+        Publish(("arena", "sand"));
+        Assert.Equal("arena=sand", await Play());
+        _written = new("next year's", 30);
+        Publish(("arena", "strange"));
+        using var log = EngineLog.Record();
+        Assert.Equal("arena=sand", await Play());
+        Assert.Contains(log.Lines, line => line.Text.Contains("for a newer version"));
+    }
+
     [Fact]
     public async Task NothingChangesUnderAnotherGame()
     {
@@ -141,7 +176,7 @@ public sealed class PublishedContentTests : IDisposable
     }
 
     private Task<PublishedContent> Open(ContentProgress? progress = null) =>
-        PublishedContent.Open(_server.Address, _folder["cache"], _folder["shipped"], "heart.asset", progress ?? new());
+        PublishedContent.Open(_server.Address, _folder["cache"], _folder["shipped"], "heart.asset", _read, progress ?? new());
 
     private Task<string> Play(ContentProgress? progress = null) => Play(Open(progress));
 
@@ -155,7 +190,7 @@ public sealed class PublishedContentTests : IDisposable
     /// <summary>Packs and copies a folder to the server, as an operator would.</summary>
     private void Publish(params (string Name, string Text)[] bundles)
     {
-        var manifest = new ResourceSystemManifest();
+        var manifest = new ResourceSystemManifest { Language = _written };
         if (!_isForeign) manifest.AssetInfos.Add("heart.asset", new AssetInfo("heart.asset"));
         foreach (var (name, text) in bundles)
         {

@@ -54,6 +54,9 @@ public sealed class UtilitiesTests
             FileTools.MoveFiles(path, folder["c"]);
         }
 
+        // Onto itself it stays.
+        Assert.True(FileTools.CopyFile(path, path));
+        FileTools.MoveFiles(path, folder["new/../new/a.txt"]);
         FileTools.MoveFiles(path, folder["other/b"]);
         Assert.False(File.Exists(path));
         Assert.Equal("abc", FileTools.ReadAllText(folder["other/b"]));

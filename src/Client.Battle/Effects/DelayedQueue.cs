@@ -3,7 +3,7 @@ using Engine;
 namespace Client.Battle;
 
 /// <summary>
-/// Hands things back after a while, such as effects that have to fade first. It counts in steps: an item comes back at most two of them
+/// Hands things back after a while, such as effects that have to fade first. It counts in steps: an item comes back at most one of them
 /// after its delay.
 /// </summary>
 public sealed class DelayedQueue<T> : IDisposable
@@ -33,7 +33,8 @@ public sealed class DelayedQueue<T> : IDisposable
             return;
         }
 
-        _queue[delay < _maxDelaySeconds ? (int)((delay / _updateIntervalSeconds) + 1) : _queue.Count - 1].Add(instance);
+        var afterNextStep = Math.Min(delay, _maxDelaySeconds) - (_nextUpdateTime - _time.UnscaledTime);
+        _queue[Math.Clamp((int)Math.Ceiling(afterNextStep / _updateIntervalSeconds), 0, _queue.Count - 1)].Add(instance);
     }
 
     /// <summary>Call once a frame.</summary>

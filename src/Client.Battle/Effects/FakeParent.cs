@@ -29,6 +29,16 @@ public sealed class FakeParent : Component
         }
     }
 
+    /// <summary>One that stands on the bone itself has no later moment to notice that it is gone.</summary>
+    protected override void OnDisabled()
+    {
+        foreach (ref var child in CollectionsMarshal.AsSpan(_children))
+        {
+            if (!child.IsShown || child.Bone.SceneObject.ActiveInHierarchy) continue;
+            child.IsShown = child.Effect.Active = false;
+        }
+    }
+
     protected override void OnLateUpdate()
     {
         foreach (ref var child in CollectionsMarshal.AsSpan(_children))

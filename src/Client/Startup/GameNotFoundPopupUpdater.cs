@@ -21,7 +21,8 @@ public sealed class GameNotFoundPopupUpdater(IGameNotFoundPopup popup)
         }
 
         if (!_isShown) return;
-        confirmed = popup.Confirmed;
+        // Whoever else has closed it has taken the question with it.
+        confirmed = popup.Confirmed || !popup.IsShown;
         skipTheRest = !confirmed;
         if (!confirmed) return;
         popup.Hide();

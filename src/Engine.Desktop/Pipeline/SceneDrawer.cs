@@ -20,6 +20,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
 
     public void Draw(GGXRenderContext context, DrawingSettings settings)
     {
+        if (settings.PassIds.Length == 0) return;
         Collect(context, settings.Sorting);
         CollectionsMarshal.AsSpan(_keys).Sort(CollectionsMarshal.AsSpan(_draws));
         ReadOnlySpan<int> passes = settings.OverrideMaterial is { } forAll

@@ -5,6 +5,9 @@ public interface IEngineLogTarget
 {
     void Write(EngineLogLevel level, string text);
 
+    /// <param name="context">What the line is about.</param>
+    void Write(EngineLogLevel level, string text, Component? context) => Write(level, text);
+
     void WriteException(Exception exception) => Write(EngineLogLevel.Error, exception.ToString());
 
     /// <summary>The process is ending: flush and close.</summary>
@@ -28,13 +31,13 @@ public static class EngineLog
 
     public static IEngineLogTarget Target { get; set; } = new ConsoleLogTarget();
 
-    public static void Debug(string text) => Write(EngineLogLevel.Debug, text);
+    public static void Debug(string text, Component? context = null) => Write(EngineLogLevel.Debug, text, context);
 
-    public static void Info(string text) => Write(EngineLogLevel.Info, text);
+    public static void Info(string text, Component? context = null) => Write(EngineLogLevel.Info, text, context);
 
-    public static void Warning(string text) => Write(EngineLogLevel.Warning, text);
+    public static void Warning(string text, Component? context = null) => Write(EngineLogLevel.Warning, text, context);
 
-    public static void Error(string text) => Write(EngineLogLevel.Error, text);
+    public static void Error(string text, Component? context = null) => Write(EngineLogLevel.Error, text, context);
 
     /// <summary>
     /// Hears of every exception that was caught so that others can go on, and writes it with <see cref="WriteException"/>. A game that counts
@@ -68,11 +71,11 @@ public static class EngineLog
         return recorder;
     }
 
-    private static void Write(EngineLogLevel level, string text)
+    private static void Write(EngineLogLevel level, string text, Component? context)
     {
         try
         {
-            (Recorder.Value ?? Target).Write(level, text);
+            (Recorder.Value ?? Target).Write(level, text, context);
         }
         catch (Exception)
         {

@@ -125,7 +125,7 @@ public static class PlayCommand
         var address = FindContentAddress(options);
         if (address.Length > 0 && options.Script is null) AgeQuestion.Settle(runtime, address);
         if (runtime.IsQuitting) return null;
-        using var published = OpenPublished(runtime, address, out var fault);
+        using var published = OpenPublished(runtime, address, isWatched: options.Script is null, out var fault);
         if (fault is not null || runtime.IsQuitting) return fault;
         options = options with { IsGuest = folder is null or { KeepsNothing: true } };
         using var game = new PlayedGame(runtime, window, ContentFiles.OpenAuthored(), options);
@@ -156,14 +156,14 @@ public static class PlayCommand
             : throw new UsageException($"Content comes from an http or https address, not from \"{address}\".");
     }
 
-    private static PublishedContent? OpenPublished(Runtime runtime, string address, out string? fault)
+    private static PublishedContent? OpenPublished(Runtime runtime, string address, bool isWatched, out string? fault)
     {
         fault = null;
         if (address.Length == 0) return null;
         ContentFiles.IsPacked = true;
         try
         {
-            return ContentFiles.Published = ContentArrival.Await(runtime, address);
+            return ContentFiles.Published = ContentArrival.Await(runtime, address, isWatched);
         }
         catch (IOException failure)
         {

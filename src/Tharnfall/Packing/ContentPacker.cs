@@ -17,10 +17,13 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
     public const string StartBundle = "start.bundle";
 
     private const string Notes = ".packed";
-    private const string Version = "2";
+    private const string Version = "3";
 
     private readonly FileCacheFileInfoProvider _names = new();
     private readonly FileCache _cache = new(folder);
+
+    /// <summary>Tells other versions of the program that this is not for them.</summary>
+    public ContentLanguage? Language { get; init; }
 
     /// <summary>Gets each file's key and content, and answers what of it players are to have.</summary>
     public Func<string, byte[], byte[]> Strip { get; init; } = static (_, file) => file;
@@ -48,7 +51,7 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         var changes = Keep(
             Path.Combine(_cache.CacheFolder, StartBundle),
             draft => AssetBundle.Write(draft, [.. Read(plan.Starters.Order(StringComparer.Ordinal)), .. copies]), written);
-        var manifest = new ResourceSystemManifest();
+        var manifest = new ResourceSystemManifest { Language = Language };
         foreach (var keys in plan.Bundles)
         {
             var bundle = new BundleInfo(keys.Key, [.. keys.Select(key => plan.FindScene(key) ?? key)]);

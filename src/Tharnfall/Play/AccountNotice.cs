@@ -1,8 +1,5 @@
-using Client.Sheets;
 using Client.Texts;
-using Client.View;
 using Engine;
-using Engine.Desktop;
 using VX.NativeServices;
 
 namespace Tharnfall.Play;
@@ -14,23 +11,13 @@ internal static class AccountNotice
     public static void Settle(Runtime runtime, PlayerFolder folder)
     {
         if (folder.Trouble == FolderTrouble.None) return;
-        var authored = ContentFiles.OpenAuthored();
-        PictureImport.AddTo(authored);
-        FirstTexts.Load(authored, runtime.Preferences);
-        var sheet = DeviceSheet.Open(authored);
-        var backKey = new PhysicalBackButtonHandler();
-        runtime.InputPhase += backKey.Update;
+        using var sheet = new FirstSheet(runtime);
         while (folder.Trouble != FolderTrouble.None)
         {
-            var answer = sheet.Ask(Write(folder));
-            runtime.RunUntil(() => answer.IsCompleted);
-            if (!answer.IsCompleted || answer.Result.Button != 0) runtime.Quit();
+            if (sheet.Ask(Write(folder)) != 0) runtime.Quit();
             if (folder.KeepsNothing || runtime.IsQuitting) break;
             folder.PutAccountAside();
         }
-
-        runtime.InputPhase -= backKey.Update;
-        sheet.Transform.Parent!.SceneObject.DestroyNow();
     }
 
     private static SheetQuestion Write(PlayerFolder folder) => new(

@@ -15,8 +15,9 @@ public static class ContentArrival
     private static string Folder => Path.Combine(Device.PersistentFolder, "content");
 
     /// <summary>Answers what the game has to keep open while it plays; null where it plays with what came with it.</summary>
+    /// <param name="isWatched">Somebody reads what the window says, and closes it.</param>
     /// <exception cref="IOException">Nothing came with it.</exception>
-    public static PublishedContent? Await(Runtime runtime, string address)
+    public static PublishedContent? Await(Runtime runtime, string address, bool isWatched)
     {
         var authored = ContentFiles.OpenAuthored();
         PictureImport.AddTo(authored);
@@ -24,7 +25,7 @@ public static class ContentArrival
         var loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         using var progress = new ContentProgress();
         loading.PlaysNow += progress.PlayNow;
-        var opening = PublishedContent.Open(address, Folder, Device.StreamingAssetsFolder, "gamedb.asset", progress);
+        var opening = PublishedContent.Open(address, Folder, Device.StreamingAssetsFolder, "gamedb.asset", ContentFiles.Language, progress);
         runtime.RunUntil(() =>
         {
             if (progress.Share is { } done) loading.ShowDownload(done, progress.MayPlay);
@@ -32,7 +33,9 @@ public static class ContentArrival
         });
 
         var content = opening.IsCompletedSuccessfully ? opening.Result : null;
-        if ((opening.Exception?.InnerException ?? content?.Trouble) is { } trouble)
+        var trouble = opening.Exception?.InnerException ?? content?.Trouble;
+        var canPlay = !opening.IsFaulted || ContentFiles.HasShippedBundles;
+        if (trouble is not null && canPlay)
         {
             loading.ShowTrouble(Explain(trouble));
             var end = runtime.Clock.RealTime + ReadingTime;
@@ -40,12 +43,23 @@ public static class ContentArrival
         }
 
         loading.SceneObject.DestroyNow();
-        if (opening.IsFaulted && !ContentFiles.HasShippedBundles) opening.GetAwaiter().GetResult();
-        return content;
+        if (canPlay) return content;
+
+        if (isWatched)
+        {
+            using var sheet = new FirstSheet(runtime);
+            sheet.Ask(new(
+                LocalizationWrapper.Localize("passage.noworld.header"), LocalizationWrapper.Localize("passage.noworld", Explain(trouble!)),
+                LocalizationWrapper.Localize("passage.close")));
+        }
+
+        return opening.GetAwaiter().GetResult();
     }
 
     private static string Explain(Exception trouble) => trouble switch
     {
+        ForeignContentException { IsNewer: true } => LocalizationWrapper.Localize("passage.trouble.newer"),
+        ForeignContentException => LocalizationWrapper.Localize("passage.trouble.older"),
         DiskFullException full => LocalizationWrapper.Localize("passage.trouble.room", full.Megabytes),
         IOException { InnerException: { } cause } => Explain(cause),
         HttpRequestException { StatusCode: not null } => LocalizationWrapper.Localize("passage.trouble.missing"),

@@ -90,7 +90,7 @@ public static class FileTools
     /// <summary>Does nothing when the source is missing or locked.</summary>
     public static void MoveFiles(string pathfrom, string pathto)
     {
-        if (File.Exists(pathfrom) && !IsFileLocked(pathfrom))
+        if (File.Exists(pathfrom) && !IsSame(pathfrom, pathto) && !IsFileLocked(pathfrom))
         {
             DeleteFile(pathto);
             CreateDirectory(Path.GetDirectoryName(pathto));
@@ -98,9 +98,13 @@ public static class FileTools
         }
     }
 
+    /// <summary>A file that replaced itself would be gone.</summary>
+    private static bool IsSame(string path, string other) => Path.GetFullPath(path) == Path.GetFullPath(other);
+
     public static bool CopyFile(string pathfrom, string pathto)
     {
         if (!File.Exists(pathfrom)) return false;
+        if (IsSame(pathfrom, pathto)) return true;
 
         CreateDirectory(Path.GetDirectoryName(pathto));
         DeleteFile(pathto);

@@ -246,7 +246,10 @@ public static class LogManager
     /// <summary>Brings the platform's own log lines into the manager.</summary>
     private sealed class LogManagerLogHandler : IEngineLogTarget
     {
-        public void Write(EngineLogLevel level, string text)
+        public void Write(EngineLogLevel level, string text) => Write(level, text, null);
+
+        /// <summary>A component that still stands somewhere is the caller, by its class and its object.</summary>
+        public void Write(EngineLogLevel level, string text, Component? context)
         {
             var logLevel = level switch
             {
@@ -255,7 +258,8 @@ public static class LogManager
                 EngineLogLevel.Warning => LogLevel.Warning,
                 _ => LogLevel.Error,
             };
-            Record(logLevel, text, false, null, null, null, "", "", 0);
+            var (type, name) = context.IsGone() ? ("", "") : (context.GetType().Name, context.SceneObject.Name);
+            Record(logLevel, text, false, null, null, null, type, name, 0);
         }
 
         public void WriteException(Exception exception) => Record(LogLevel.Error, null, false, exception, null, null, "", "", 0);

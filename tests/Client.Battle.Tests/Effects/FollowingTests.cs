@@ -36,6 +36,16 @@ public sealed class FollowingTests : IDisposable
         effect.Active = true;
         effect.SetFakeParent(next.Transform);
         Assert.Equal(Vector3.One, effect.Transform.Position);
+
+        // What stands outside a pool is led by the bone itself.
+        var lone = new SceneObject("Lone");
+        lone.SetFakeParent(next.Transform);
+        foreach (var isShown in new[] { false, true })
+        {
+            next.Active = isShown;
+            _runtime.Step(0.1);
+            Assert.Equal(isShown, lone.Active);
+        }
     }
 
     [Theory]
@@ -55,6 +65,6 @@ public sealed class FollowingTests : IDisposable
             queue.Update();
         }
 
-        Assert.InRange(back, earliest, earliest + 2.1);
+        Assert.InRange(back, earliest, earliest + 1.1);
     }
 }

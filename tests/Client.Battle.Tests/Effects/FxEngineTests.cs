@@ -30,7 +30,8 @@ public sealed class FxEngineTests : IDisposable
         _runtime.Step(0.05);
         engine.UpdateEffects();
         Assert.Equal((0.3f, uint.MaxValue), (Particles()[0].RemainingLifetime, Particles()[0].Seed));
-        // Its slot serves the next one, whose particles are told apart from the old ones.
+        engine.KillEffect(first);
+        // Its slot serves the next one, however often it was killed, whose particles are told apart from the old ones.
         Assert.Equal(first, engine.SpawnEffect(0, new Vector3(9, 0, 0), Vector3.Zero));
         engine.SetTransform(first, new Vector3(7, 0, 0), Vector3.Zero);
         engine.UpdateEffects();

@@ -101,6 +101,16 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal(blinks ? 0.5f : 1, main.Alpha, 0.05f);
     }
 
+    [Fact]
+    public void ABarThatHadNothingToShowFillsAgain()
+    {
+        var bar = _fixture.Find<HpProgressWidget>().GetComponent<LerpProgressBarWidget>()!;
+        bar.Init(0, 0, 0);
+        Assert.Equal(0, bar.ProgressBar!.GetComponent<Image>()!.FillAmount);
+        _fixture.Wait(3, () => bar.UpdateProgress(50, 100, 0, false));
+        Assert.Equal(0.5f, bar.ProgressBar!.GetComponent<Image>()!.FillAmount, 0.002f);
+    }
+
     /// <summary>Lost health of these creatures becomes room in their carapace, and the maximum of the health sinks along.</summary>
     /// <param name="health">All that is left of 3600.</param>
     /// <param name="carapace">What has grown in it since.</param>

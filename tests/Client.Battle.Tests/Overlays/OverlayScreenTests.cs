@@ -337,7 +337,13 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Hit(5);
         Play(1.9);
         Assert.Single(window.DamageGroups);
-        Play(0.5);
+
+        // A slow gun hits again just when the numbers fade.
+        Play(0.2);
+        Hit(5);
+        Play(1);
+        Assert.Equal(1, ((Component)Assert.Single(window.DamageGroups)).SceneObject.GetComponentsInChildren<CanvasGroup>(true)[0].Alpha);
+        Play(1.4);
         Assert.Empty(window.DamageGroups);
 
         void Hit(float amount)

@@ -113,6 +113,7 @@ public sealed class FxParticleEffect : Component
     public void Kill(int slot)
     {
         ref var life = ref _particleData[slot].LifeTime;
+        if (life <= 0) return;
         life = life < ShortestLife ? ShortestLife : MathF.Min(life, _killTimeout);
         _particlesDirty = true;
     }

@@ -40,7 +40,7 @@ public sealed class LerpProgressBarWidget : Component
     /// <param name="delta">Added to both.</param>
     public void Init(int value, int maxValue, int delta)
     {
-        CurrentRatio = (value + delta) / (float)(maxValue + delta);
+        CurrentRatio = Share(value + delta, maxValue + delta);
         (_oldValue, _oldMaxValue) = (value, maxValue);
         UpdateImmediately();
         ProgressOverTime?.Fill(0);
@@ -50,7 +50,7 @@ public sealed class LerpProgressBarWidget : Component
     /// <summary>Whether value or maximum are new. Call it each frame: it also moves the layers.</summary>
     public bool UpdateProgress(int value, int maxValue, int delta, bool progressOverTime)
     {
-        CurrentRatio = (value + delta) / (float)(maxValue + delta);
+        CurrentRatio = Share(value + delta, maxValue + delta);
         var hasChanged = value != _oldValue || maxValue != _oldMaxValue;
         (_oldValue, _oldMaxValue) = (value, maxValue);
         CoverOffset(delta);
@@ -68,7 +68,10 @@ public sealed class LerpProgressBarWidget : Component
     /// <param name="progressOverTime">What will have come in some time, as a share of the bar.</param>
     public void UpdateProgressOverTime(float progressOverTime) => ProgressOverTime?.Fill(CurrentRatio + progressOverTime);
 
-    private void CoverOffset(int delta) => OffsetCover?.Fill(delta / (float)(_oldMaxValue + delta));
+    /// <summary>Of nothing, nothing is there.</summary>
+    private static float Share(int value, int maxValue) => maxValue > 0 ? value / (float)maxValue : 0;
+
+    private void CoverOffset(int delta) => OffsetCover?.Fill(Share(delta, _oldMaxValue + delta));
 
     private void LerpHealths(bool progressOverTime)
     {

@@ -24,13 +24,21 @@ public sealed class CaptureWidget : Component
 
     private bool _isActive;
 
+    /// <summary>Covered since its last news.</summary>
+    private bool _isForgotten;
+
     public void SetActive(bool active)
     {
-        if (active == _isActive) return;
-        _isActive = active;
+        var (wasActive, wasForgotten) = (_isActive, _isForgotten);
+        (_isActive, _isForgotten) = (active, false);
+        if (active == wasActive) return;
         if (active) Show();
         else Hide();
+        // What ended before this life began is not seen to end.
+        if (!active && wasForgotten) _sequence.Kill(complete: true);
     }
+
+    protected override void OnDisabled() => _isForgotten = true;
 
     private void Show()
     {

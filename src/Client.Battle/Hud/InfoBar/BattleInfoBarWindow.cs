@@ -25,7 +25,7 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
     private readonly float _timeSize;
     private int _lastAllyScore;
     private int _lastEnemyScore;
-    private float _lastSecondsToEnd;
+    private float _lastSecondsToEnd = float.PositiveInfinity;
     private LifeCollection? _allyLives;
     private LifeCollection? _enemyLives;
 

@@ -243,7 +243,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         // First, else the flag would be that of the hit before.
         _forceProtectionProgressWidget.SkipBrokenAnimation(skipBrokenAnimation);
         _forceProtectionProgressWidget.UpdateProgress((int)shield, (int)shieldMax);
-        _forceProtectionProgressWidget.UpdateProgressOverTime((shieldMax - shield) * regenProgress / shieldMax);
+        _forceProtectionProgressWidget.UpdateProgressOverTime(shieldMax > 0 ? (shieldMax - shield) * regenProgress / shieldMax : 0);
     }
 
     public void UpdateArmorProgress(float hp, float hpMax, float armor, float armorMax, bool regenActive)

@@ -49,16 +49,30 @@ public sealed class StatusEffectWidget : Component, IStatusEffect
 
     private ComponentPool<StatusEffectWidget>? _pool;
 
-    public void Update(float progressNormalized) => Progress.FillAmount = progressNormalized;
+    /// <summary>Covered since its last news.</summary>
+    private bool _isForgotten;
+
+    public void Update(float progressNormalized)
+    {
+        _isForgotten = false;
+        Progress.FillAmount = progressNormalized;
+    }
 
     public void SetStyle(int style)
     {
         foreach (var component in _styles) component.ApplyStyle(style);
     }
 
-    /// <summary>Shrinks away and goes back to its pool.</summary>
+    /// <summary>Shrinks away and goes back to its pool. What ended before this life began is not seen to end.</summary>
     public void Dispose()
     {
+        if (_isForgotten)
+        {
+            _sequence.Kill();
+            _pool?.Return(this);
+            return;
+        }
+
         _sequence.Restart()
             .Fill(Progress, 0, 0.1f)
             .Scale(Transform, 1.1f, 0.2f).Scale(Transform, 0, 0.05f)
@@ -66,9 +80,11 @@ public sealed class StatusEffectWidget : Component, IStatusEffect
         GC.SuppressFinalize(this);
     }
 
+    protected override void OnDisabled() => _isForgotten = true;
+
     internal void Open(Sprite? sprite, StatusEffectStyle style, ComponentPool<StatusEffectWidget> pool)
     {
-        _pool = pool;
+        (_pool, _isForgotten) = (pool, false);
         Transform.LocalScale = Vector3.Zero;
         Icon.Sprite = sprite;
         Icon.Enabled = sprite is not null;

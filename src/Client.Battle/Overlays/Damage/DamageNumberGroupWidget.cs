@@ -73,6 +73,7 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     public void AddDamage(float damage)
     {
         _lastDamageTime = Clock.UnscaledTime;
+        if (_hiding) PlayShow();
         _totalDamage += damage;
         TotalDamageText.WriteAmount((int)_totalDamage);
     }
@@ -94,10 +95,9 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     {
         (_totalDamage, _hits, _specialHits) = (0, 0, 0);
         _lastDamageTime = Clock.UnscaledTime;
-        (IsAlive, _hiding) = (true, false);
+        IsAlive = true;
         Group.Alpha = 0;
-        TotalDamageText.Rect!.AnchoredPosition = _defaultPos;
-        _sequence.Restart().Alpha(Group, 1, 0.1f);
+        PlayShow();
     }
 
     protected override void OnDisabled()
@@ -115,6 +115,14 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
         DamageFlags.StrongRage or DamageFlags.StrongMark => DamageNumberColor.VeryStrong,
         _ => DamageNumberColor.Strong,
     };
+
+    /// <summary>Also of one that is just fading.</summary>
+    private void PlayShow()
+    {
+        _hiding = false;
+        TotalDamageText.Rect!.AnchoredPosition = _defaultPos;
+        _sequence.Restart().Alpha(Group, 1, 0.1f);
+    }
 
     private void PlayHide()
     {

@@ -30,35 +30,31 @@ public static class RunAsLuaScriptExtension
                 all.AddMember(name, member);
         }
 
-        foreach (var (name, member) in all.Members.Where(member => member.Value is OverloadedMethodMemberDescriptor).ToList())
+        foreach (var overloaded in all.Members.Select(member => member.Value).OfType<OverloadedMethodMemberDescriptor>().ToList())
         {
-            all.RemoveMember(name);
-            all.AddMember(name, new OneAtATime((OverloadedMethodMemberDescriptor)member));
+            all.RemoveMember(overloaded.Name);
+            all.AddMember(overloaded.Name, new OneForEachThread(overloaded));
         }
 
         UserData.RegisterType(all);
     }
 
     /// <summary>
-    /// The interpreter remembers which overload the last arguments chose, and lets threads read that while another one writes it. Without
-    /// this, players would get each other's overload for as long as the process lives.
+    /// The interpreter remembers which overload the last arguments chose, and lets threads read that while another one writes it. If they
+    /// shared it, players would get each other's overload for as long as the process lives.
     /// </summary>
-    private sealed class OneAtATime(OverloadedMethodMemberDescriptor member) : IMemberDescriptor
+    private sealed class OneForEachThread(OverloadedMethodMemberDescriptor member) : IMemberDescriptor
     {
+        private readonly ThreadLocal<IMemberDescriptor> _own = new(() =>
+            new StandardUserDataDescriptor(member.DeclaringType, InteropAccessMode.Default).FindMember(member.Name));
+
         public bool IsStatic => member.IsStatic;
 
         public string Name => member.Name;
 
         public MemberDescriptorAccess MemberAccess => member.MemberAccess;
 
-        public DynValue GetValue(Script script, object obj)
-        {
-            var call = member.GetCallback(script, obj);
-            return DynValue.NewCallback((context, arguments) =>
-            {
-                lock (member) return call(context, arguments);
-            });
-        }
+        public DynValue GetValue(Script script, object obj) => _own.Value!.GetValue(script, obj);
 
         public void SetValue(Script script, object obj, DynValue value) => member.SetValue(script, obj, value);
     }

@@ -19,11 +19,13 @@ internal sealed class ErrorCount : IEngineLogTarget, IDisposable
     /// <summary>What is less than this never reaches the log.</summary>
     public EngineLogLevel Least { get; init; }
 
-    public void Write(EngineLogLevel level, string text)
+    public void Write(EngineLogLevel level, string text) => Write(level, text, null);
+
+    public void Write(EngineLogLevel level, string text, Component? context)
     {
         Interlocked.Increment(ref _lines);
         if (level == EngineLogLevel.Error) Interlocked.Increment(ref _count);
-        if (level >= Least) _next.Write(level, text);
+        if (level >= Least) _next.Write(level, text, context);
     }
 
     public void Close() => _next.Close();

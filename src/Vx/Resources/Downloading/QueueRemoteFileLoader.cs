@@ -1,3 +1,4 @@
+using Engine;
 using System.Net;
 using VX.Common.Extensions;
 using VX.Common.Net;
@@ -135,7 +136,15 @@ public abstract class QueueRemoteFileLoader(short maxRequestsCount, short maxAtt
             return;
         }
 
-        FileTools.DeleteFile(request.LocalTempPath);
+        try
+        {
+            FileTools.DeleteFile(request.LocalTempPath);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warning($"{request.LocalTempPath} stays: {exception.Message}");
+        }
+
         Release(request);
         request.OnResponse.Call(error);
     }

@@ -12,6 +12,10 @@ public sealed class ResourceSystemManifest
     private readonly Dictionary<string, BundleInfo> _assetBundleMap = [];
     private readonly Dictionary<string, BundleInfo> _sceneBundleMap = [];
 
+    /// <summary>Of the program that packed it. Those that were packed before there was one have none.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public ContentLanguage? Language { get; set; }
+
     /// <summary>By lower-case name.</summary>
     public Dictionary<string, AssetInfo> AssetInfos { get; } = [];
 

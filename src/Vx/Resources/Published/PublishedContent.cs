@@ -29,15 +29,16 @@ public sealed class PublishedContent : IDisposable
 
     private readonly string _address;
     private readonly string _heart;
+    private readonly ContentLanguage _language;
     private readonly string _versionPath;
     private readonly string _incomingFolder;
     private readonly string _claimPath;
     private FileStream _claim;
     private string? _version;
 
-    private PublishedContent(string address, string folder, string shipped, string heart)
+    private PublishedContent(string address, string folder, string shipped, string heart, ContentLanguage language)
     {
-        (_address, _heart) = (address, heart);
+        (_address, _heart, _language) = (address, heart, language);
         Directory.CreateDirectory(folder);
         (_versionPath, _incomingFolder) = (Path.Combine(folder, NewestName), Path.Combine(folder, "incoming"));
         _claimPath = Path.Combine(folder, ".lock");
@@ -47,7 +48,7 @@ public sealed class PublishedContent : IDisposable
             new FileCache(path, mode == FileCache.FileCacheMode.ReadWrite ? FileCache.FileCacheMode.Automatic : mode, "", hash));
         // Every download is read once before its first use: what is not as it was published goes, and comes anew.
         Cache.Initialize(checkHashes: true);
-        _version = FindVersions(shipped).FirstOrDefault(IsWhole);
+        _version = FindVersions(shipped).FirstOrDefault(CanPlay);
     }
 
     /// <summary>Has the manifest and all bundles: those that came with the program, and before them what was downloaded since.</summary>
@@ -70,11 +71,12 @@ public sealed class PublishedContent : IDisposable
     /// <param name="folder">Belongs to this class.</param>
     /// <param name="shipped">What came with the program, packed like what lies on the server. It may lack some or all.</param>
     /// <param name="heart">An asset without which there is no game. Content that lacks it is another game's, and is left alone.</param>
+    /// <param name="language">What the program reads. Content for other versions of it is left alone.</param>
     /// <param name="progress">Hears of the download.</param>
     public static async Task<PublishedContent> Open(
-        string address, string folder, string shipped, string heart, ContentProgress progress)
+        string address, string folder, string shipped, string heart, ContentLanguage language, ContentProgress progress)
     {
-        var content = await Task.Run(() => new PublishedContent(address, folder, shipped, heart)).ConfigureAwait(false);
+        var content = await Task.Run(() => new PublishedContent(address, folder, shipped, heart, language)).ConfigureAwait(false);
         if (content.MayChange) await content.TryUpdate(progress).ConfigureAwait(false);
 
         if (content._version != null)
@@ -123,7 +125,7 @@ public sealed class PublishedContent : IDisposable
     private async Task Update(ContentProgress progress)
     {
         var version = (await Read(UrlUtils.Concatenate(_address, NewestName)).ConfigureAwait(false)).Trim();
-        if (version != _version || !IsWhole(version)) await Download(version, progress).ConfigureAwait(false);
+        if (version != _version || !CanPlay(version)) await Download(version, progress).ConfigureAwait(false);
 
         _version = version;
         if (ReadText(_versionPath) != version) StoredFile.TryReplace(_versionPath, Encoding.ASCII.GetBytes(version));
@@ -143,6 +145,7 @@ public sealed class PublishedContent : IDisposable
 
         var manifest = ReadManifest(incoming.Contains(FileInfos.GetFileInfo(newest)) ? incoming : Cache, newest);
         if (!manifest.AssetInfos.ContainsKey(_heart)) throw new InvalidDataException($"It is of another game: it has no {_heart}");
+        if (!IsReadable(manifest)) throw new ForeignContentException(manifest.Language?.Build > _language.Build);
 
         var missing = manifest.BundleInfos.Values.Where(bundle => !Cache.Contains(FileInfos.GetFileInfo(bundle))).Select(Locate).ToList();
         AskForRoom(missing.Where(bundle => !incoming.Contains(FileInfos.GetFileInfo(bundle))).Sum(static bundle => bundle.Size));
@@ -208,9 +211,11 @@ public sealed class PublishedContent : IDisposable
         ReadText(Path.Combine(shipped, NewestName)),
     }.OfType<string>();
 
-    private bool IsWhole(string version) =>
-        Cache.Contains(FileInfos.GetFileInfo(ManifestOf(version)))
-        && ReadManifest(Cache, ManifestOf(version)).BundleInfos.Values.All(bundle => Cache.Contains(FileInfos.GetFileInfo(bundle)));
+    private bool CanPlay(string version) =>
+        Cache.Contains(FileInfos.GetFileInfo(ManifestOf(version))) && ReadManifest(Cache, ManifestOf(version)) is var manifest
+        && IsReadable(manifest) && manifest.BundleInfos.Values.All(bundle => Cache.Contains(FileInfos.GetFileInfo(bundle)));
+
+    private bool IsReadable(ResourceSystemManifest manifest) => manifest.Language?.Words == _language.Words;
 
     private static ResourceSystemManifestContent ManifestOf(string version) => new("", version, null);
 
