@@ -24,7 +24,7 @@ namespace Backend;
 /// </summary>
 public sealed class BackendHost : IAsyncDisposable
 {
-    private static readonly ILog Log = LogManager.Create<BackendHost>();
+    private static readonly ILog Log = LastingLog.Of<BackendHost>();
 
     /// <summary>PostgreSQL is asked so often whether it is back.</summary>
     private static readonly TimeSpan DatabasePause = TimeSpan.FromSeconds(1);

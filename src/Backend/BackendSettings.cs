@@ -81,6 +81,9 @@ public sealed record BackendSettings
     /// </summary>
     public IPAddress? Address { get; init; }
 
+    /// <summary>By which players wait for their friends and their match.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
     /// <summary>The socket at which operators of this machine give their orders; null where there are none.</summary>
     public string? OperatorSocket { get; init; }
 

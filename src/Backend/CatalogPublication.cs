@@ -13,7 +13,7 @@ namespace Backend;
 /// </summary>
 internal sealed class CatalogPublication(BackendSettings settings, SqlStorage storage, Rehearsal rehearsal) : IHostedService
 {
-    private static readonly ILog Log = LogManager.Create<CatalogPublication>();
+    private static readonly ILog Log = LastingLog.Of<CatalogPublication>();
 
     /// <summary>Null where the catalog that everybody has stays.</summary>
     private CatalogDraft? _draft;
@@ -27,14 +27,14 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
     public async Task StartAsync(CancellationToken cancellationToken)
     {
         // Another backend may have been faster, and its catalog be newer than this one.
-        while (_draft is { } draft && !Publish(draft)) await Try();
+        while (_draft is { } draft && !PlayerOperations.Repeat(() => Publish(draft))) await Try();
     }
 
     public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
 
     private async Task<CatalogDraft?> Draw()
     {
-        var draft = storage.Catalog.Prepare(settings.Game.Catalog);
+        var draft = PlayerOperations.Repeat(() => storage.Catalog.Prepare(settings.Game.Catalog));
         if (!IsForMany) return draft;
         if (draft.OutdatedSince.TryGetValue(out var time) && !settings.PublishesOlderCatalog)
         {

@@ -11,7 +11,7 @@ internal static class Patience
     /// <summary>Clients and match servers wait for half a minute.</summary>
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(20);
 
-    private static readonly ILog Log = LogManager.Create(typeof(Patience).FullName!);
+    private static readonly ILog Log = LastingLog.Of(typeof(Patience));
 
     public static async Task<T> Repeat<T>(Func<Task<T>> ask)
     {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using LostGame;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Catalogs;
@@ -88,12 +87,8 @@ public sealed class EmbeddedBackendTests
         using var client = backend.Connect();
         await client.SignIn();
         await client.Execute(new SowCommand());
-        var patience = Stopwatch.StartNew();
-        while ((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold) == Game.InitialGold)
-        {
-            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30), "Nothing was harvested.");
-            await Task.Delay(100);
-        }
+        await Waiting.UntilAsync(async () =>
+            (await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold) > Game.InitialGold);
     }
 
     /// <summary>Players would be split between them, and each would undo what the other stores.</summary>

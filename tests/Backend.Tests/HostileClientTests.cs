@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -274,7 +275,7 @@ public sealed class HostileClientTests
         Guest? Enter(IPAddress address, Action? sendAway = null) => shares.TryEnter(address, sendAway ?? (() => { }), default);
     }
 
-    /// <summary>Those who hold many places by a few addresses lose them one by one, the idle ones first, until others have as many.</summary>
+    /// <summary>Who holds many places by a few addresses loses them one by one, the idle ones first, until others have as many.</summary>
     [Fact]
     public void InAFullHouseNewcomersGetThePlacesOfWhoeverHasMost()
     {
@@ -321,7 +322,17 @@ public sealed class HostileClientTests
         await stranger.AuthenticateAsClientAsync("localhost");
         var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
         Waiting.Until(() => gateway.ConnectionCount == 1);
-        await Waiting.UntilAsync(() => gateway.ConnectionCount == 0, () => stranger.Write(FramedConnection.KeepAlive));
+        await Waiting.UntilAsync(() => gateway.ConnectionCount == 0, () =>
+        {
+            try
+            {
+                stranger.Write(FramedConnection.KeepAlive);
+            }
+            catch (IOException)
+            {
+                // Thrown out.
+            }
+        });
     }
 
     [Fact]
@@ -358,9 +369,7 @@ public sealed class HostileClientTests
         }
 
         var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
-        for (var end = DateTime.UtcNow.AddMinutes(1); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;) await Task.Delay(50);
-
-        Assert.Equal(0, gateway.ConnectionCount);
+        await Waiting.UntilAsync(() => gateway.ConnectionCount == 0);
 
         static byte[] Ask(Request request) =>
             new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();

@@ -33,13 +33,12 @@ public sealed class IdleClientTests
                 // Thrown out, as is whoever takes half a minute for a frame: on a busy machine the test lasts as long.
             }
         }).ToList();
-        for (var step = 0; step < 20; step++) await honest.Execute(new BuyCommand("sword")).WaitAsync(TimeSpan.FromSeconds(30));
+        for (var step = 0; step < 20; step++) await Waiting.For(honest.Execute(new BuyCommand("sword")));
 
         // Somebody new comes in too, and whoever does not introduce himself is sent away after a while.
         using var newcomer = backend.ConnectFromOutside();
-        await newcomer.SignIn().WaitAsync(TimeSpan.FromSeconds(60));
-        var read = await idle[0].GetStream().ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(60));
-        Assert.Equal(0, read);
+        await Waiting.For(newcomer.SignIn());
+        Assert.Equal(0, await Waiting.For(idle[0].GetStream().ReadAsync(new byte[1]).AsTask()));
         await over.CancelAsync();
         await Task.WhenAll(slow);
         idle.ForEach(peer => peer.Dispose());

@@ -96,18 +96,15 @@ public sealed class MatchTests
     {
         await using var backend = new TestBackend(isService: true);
         using var server = backend.ConnectMatchServer();
-        await server.Connect();
         var players = Enumerable.Range(0, 6).Select(_ => backend.ConnectFromOutside()).ToList();
         await Task.WhenAll(players.Select(player => player.SignIn()));
         var searches = players.ConvertAll(player => player.FindGame());
-        var games = await server.Offer(room: 2);
-        for (; games.Count < 2; games = await server.Offer(room: 2)) await Task.Delay(50);
+        var games = await server.Find(2);
 
         // The third match waits until one of them has begun.
         Assert.Equal(games.Select(game => game.Id), (await server.Offer(room: 2)).Select(game => game.Id));
         await server.Accept(games[0].Id);
-        while ((await server.Offer(room: 2)).Count < 2) await Task.Delay(50);
-        foreach (var game in await server.Offer(room: 2)) await server.Accept(game.Id);
+        foreach (var game in await server.Find(2)) await server.Accept(game.Id);
         await Task.WhenAll(searches);
         players.ForEach(player => player.Dispose());
     }
@@ -140,15 +137,11 @@ public sealed class MatchTests
         using var ann = backend.ConnectFromOutside();
         using var server = backend.ConnectMatchServer();
         var annsId = (await ann.SignIn()).PlayerId;
-        await server.Connect();
         var finding = ann.FindGame();
-        var games = await server.Offer(room: 1);
-        for (; games.Count == 0; games = await server.Offer(room: 1)) await Task.Delay(50);
-
-        var game = games[0].Id;
+        var game = (await server.Find())[0].Id;
         backend.Storage.Games.ChangeState(game, backend.Storage.Games.Find(game).Value.Host, FoundGameState.Ready);
         await server.StopOffering();
-        Assert.Equal(game, Assert.IsType<ServerGameFoundResult>(await finding.WaitAsync(TimeSpan.FromSeconds(30))).GameId);
+        Assert.Equal(game, Assert.IsType<ServerGameFoundResult>(await finding).GameId);
         await server.Report(game, annsId.Value);
         Assert.Equal(Game.InitialGold + 100, (await ann.SignIn(ann.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
     }
@@ -162,12 +155,10 @@ public sealed class MatchTests
         await using var backend = new TestBackend(isService: true);
         using var server = backend.ConnectMatchServer();
         using var restless = backend.ConnectFromOutside();
-        var id = (await restless.SignIn()).PlayerId;
+        await restless.SignIn();
         for (var match = 0; match < 3; match++)
         {
-            var hosting = server.Host();
-            var found = Assert.IsType<ServerGameFoundResult>(await restless.FindGame());
-            await hosting;
+            var found = await PlayAlone(restless);
             await server.AskForPlayers(found.GameId);
             await restless.Api.CancelFindGameAsync();
             await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.AskForPlayers(found.GameId));
@@ -178,25 +169,21 @@ public sealed class MatchTests
         await Assert.ThrowsAsync<MatchmakingOnCooldownException>(() => again.FindGame());
         using var honest = backend.ConnectFromOutside();
         await honest.SignIn();
-        var next = server.Host();
-        Assert.IsType<ServerGameFoundResult>(await honest.FindGame());
-        Assert.DoesNotContain((await next).Teams.SelectMany(team => team.Members), member => member.Id == id);
+        await PlayAlone(honest);
+        backend.Clock.Turn(10);
+        await PlayAlone(again);
 
-        next = server.Host();
-        for (var isHeldBack = true; isHeldBack;)
+        async Task<ServerGameFoundResult> PlayAlone(TestClient player)
         {
-            try
-            {
-                await again.FindGame();
-                isHeldBack = false;
-            }
-            catch (MatchmakingOnCooldownException)
-            {
-                await Task.Delay(500);
-            }
+            await TestClient.Search(player);
+            backend.Clock.Turn(1);
+            var hosting = server.Host();
+            var found = Assert.IsType<ServerGameFoundResult>(await player.FindGame());
+            var game = await hosting;
+            Assert.Equal(game.Id, found.GameId);
+            Assert.Single(game.Teams.SelectMany(team => team.Members), member => !member.Id.Value.StartsWith("bot:"));
+            return found;
         }
-
-        Assert.Contains((await next).Teams.SelectMany(team => team.Members), member => member.Id == id);
     }
 
     [Fact]
@@ -239,7 +226,6 @@ public sealed class MatchTests
     {
         await using var backend = new TestBackend(isService: true);
         using var server = backend.ConnectMatchServer();
-        await server.Connect();
         var matchmaker = backend.Host.Services.GetRequiredService<IGrainFactory>().GetGrain<IMatchmakerGrain>(TestClient.Lobby);
         using var first = backend.Connect();
         var player = new PlayerState(new PlayerSession((await first.SignIn()).PlayerId));
@@ -249,17 +235,17 @@ public sealed class MatchTests
         while (games < Crowds.Share.AtOnce + 5)
         {
             for (var i = 0; i < 20; i++) await Search($"{games}-{i}", "127.0.0.1");
-            for (var next = games + 10; games < next;) games = (await server.Offer(room: next)).Count;
+            games = (await server.Find(games + 10)).Count;
         }
 
         using var greedy = backend.ConnectFromOutside();
         await greedy.SignIn();
         await TestClient.Search(greedy);
         await Search("greedier", "127.0.0.1");
+        backend.Clock.Turn(0.5);
         await Search("ann", "home");
         await Search("bob", "school");
-        var last = await server.Offer(games + 1);
-        for (; last.Count == games; last = await server.Offer(games + 1)) await Task.Delay(50);
+        var last = await server.Find(games + 1);
         Assert.Equal(["ann", "bob"], last[^1].Teams.SelectMany(team => team.Members).Select(one => one.Id.Value).Order());
 
         async Task Search(string id, string network)

@@ -186,7 +186,7 @@ public sealed class OperatorTests
             using var stranger = new TcpClient("127.0.0.1", port);
             var line = $$"""{"name":"add-currency","subject":"{{player}}","options":{"currency":"gold","amount":"5" } }""";
             await stranger.GetStream().WriteAsync(System.Text.Encoding.UTF8.GetBytes(line + "\n"));
-            Assert.Equal(0, await stranger.GetStream().ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(40)));
+            Assert.Equal(0, await Waiting.For(stranger.GetStream().ReadAsync(new byte[1]).AsTask()));
         }
 
         if (OperatingSystem.IsWindows()) return;

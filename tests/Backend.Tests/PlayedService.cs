@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
@@ -14,8 +15,6 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
 {
     private const int MatchServers = 2;
     private const int StepsBetweenDuels = 25;
-
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     private readonly TestClient[] _clients = [.. Enumerable.Range(0, players).Select(number => new TestClient(connectPlayer(number)))];
     private readonly int[] _steps = new int[players];
@@ -81,22 +80,21 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
             {
                 return await ask();
             }
-            catch (Exception) when (started.Elapsed < Patience)
+            catch (Exception) when (started.Elapsed < Waiting.Patience)
             {
                 await Task.Delay(50);
             }
         }
     }
 
-    private async Task Until(Func<bool> isDone)
-    {
-        for (var started = Stopwatch.StartNew(); !isDone(); await Task.Delay(20))
+    private Task Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string awaited = "") => Waiting.UntilAsync(
+        isDone,
+        () =>
         {
-            if (_playing.IsFaulted) await _playing;
-            if (_hosting.IsFaulted) await _hosting;
-            Assert.True(started.Elapsed < Patience, "Nobody serves them.");
-        }
-    }
+            if (_playing.IsFaulted) _playing.GetAwaiter().GetResult();
+            if (_hosting.IsFaulted) _hosting.GetAwaiter().GetResult();
+        },
+        awaited);
 
     private async Task<(PlayerId Player, int Steps)> Play(TestClient client, int number)
     {

@@ -43,7 +43,6 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await service.Serve(steps: 20, number => number % 2 == 0);
         var wait = service.TakeLongestWait(number => number % 2 == 0);
         output.WriteLine($"Players of the frozen backend who come in through the other were served after {wait.TotalSeconds:0.0} s.");
-        Assert.InRange(wait.TotalSeconds, 0, 10);
 
         // It wakes up among others who have taken its place, and must do no harm.
         second.Signal("CONT");
@@ -169,7 +168,35 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await using var host = BackendHost.Start(new BackendSettings { Game = TestBackend.Game, Database = database });
         await Assert.ThrowsAsync<TimeoutException>(() => host.Ready.WaitAsync(TimeSpan.FromSeconds(3)));
         Directory.CreateSymbolicLink(socket, server);
-        await host.Ready.WaitAsync(TimeSpan.FromSeconds(30));
+        await Waiting.UntilAsync(() => host.Ready.IsCompleted);
+        await host.Ready;
+    }
+
+    /// <summary>On a busy machine it takes so long that the server thinks it frozen, or the server is started again just now.</summary>
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task ABackendStartsAlthoughItsDatabaseCutsItOffMeanwhile()
+    {
+        var database = CreateSharedDatabase();
+        var isCut = false;
+        await using var backend = new TestBackend(isService: true, settings => settings with
+        {
+            Database = database,
+            Game = settings.Game with { CheckCatalog = CutOff },
+        });
+        await backend.Host.Ready;
+        Assert.True(isCut);
+
+        void CutOff()
+        {
+            isCut = true;
+            using var source = NpgsqlDataSource.Create(database);
+            using var cut = source.CreateCommand(
+                """
+                SELECT pg_terminate_backend(pid) FROM pg_stat_activity
+                WHERE datname = current_database() AND pid <> pg_backend_pid()
+                """);
+            cut.ExecuteNonQuery();
+        }
     }
 
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]

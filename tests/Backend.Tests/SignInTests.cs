@@ -152,7 +152,7 @@ public sealed class SignInTests : IDisposable
         return await TestClient.Wait(client.Api.AuthF(factors, null, null, bindDisabled: false));
     }
 
-    private string Sign(string account, int seconds = 60, ECDsa? key = null)
+    private string Sign(string account, int seconds = 3600, ECDsa? key = null)
     {
         var text = Encode("""{"alg":"ES256"}""") + "."
             + Encode($$"""{"sub":"{{account}}","exp":{{DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds}}}""");

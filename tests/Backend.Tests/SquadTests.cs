@@ -120,13 +120,17 @@ public sealed class SquadTests
 
         // The server goes on asking for matches before anybody has shown the ticket.
         using var server = backend.ConnectMatchServer();
-        var hosting = server.Host();
+        await server.Connect();
         var ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
-        await Task.Delay(1500);
-        var first = ann.FindGame(ticket.Value);
-        await Task.Delay(1500);
-        await Task.WhenAll(first, bob.FindGame(ticket.Value));
-        Assert.Equal(ids.ToHashSet(), (await hosting).Teams.First().Members.Select(member => member.Id).ToHashSet());
+        foreach (var friend in new[] { ann, bob })
+        {
+            backend.Clock.Turn(1.5);
+            Assert.Empty(await server.Offer(room: 1));
+            Assert.IsType<InProgressResult>(await friend.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
+        }
+
+        var game = (await server.Find())[0];
+        Assert.Equal(ids.ToHashSet(), game.Teams.First().Members.Select(member => member.Id).ToHashSet());
     }
 
     /// <param name="isFound">A match server is building their match already.</param>
@@ -147,7 +151,8 @@ public sealed class SquadTests
         var ticket = await Befriend(ann, bob);
         foreach (var friend in new[] { ann, bob })
             Assert.IsType<InProgressResult>(await friend.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
-        var game = isFound ? await FindMatch(server) : null;
+        backend.Clock.Turn(1);
+        var game = isFound ? (await server.Find())[0].Id : null;
         if (isHeard) await server.Accept(game!);
         if (isHeard) Assert.IsType<InProgressResult>(await ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
 
@@ -155,7 +160,11 @@ public sealed class SquadTests
         else if (how == "calls off") await bob.Api.CancelFindGameAsync();
         else await TestClient.Search(bob);
 
-        await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => ann.FindGame(ticket.Value).WaitAsync(TimeSpan.FromSeconds(30)));
+        await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => Waiting.UntilAsync(async () =>
+        {
+            backend.Clock.Turn(1);
+            return await ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty) is not InProgressResult;
+        }));
         if (isHeard) await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.AskForPlayers(game!));
         else if (isFound) await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.Accept(game!));
     }
@@ -200,15 +209,5 @@ public sealed class SquadTests
         var squad = (await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty)).SquadId;
         await bob.Api.JoinSquadAsync(squad, new(TestClient.Lobby), ReadonlyBundle.Empty);
         return await ann.Api.CreateSquadMatchmakingTicketAsync(squad);
-    }
-
-    private static async Task<GameId> FindMatch(TestMatchServer server)
-    {
-        await server.Connect();
-        while (true)
-        {
-            if (await server.Offer(room: 1) is [var game, ..]) return game.Id;
-            await Task.Delay(50);
-        }
     }
 }

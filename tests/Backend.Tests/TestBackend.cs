@@ -27,6 +27,9 @@ internal sealed class TestBackend : IAsyncDisposable
         Start();
     }
 
+    /// <summary>By which players wait for their match: it stands still but for what they ask and a test turns.</summary>
+    public TurnedClock Clock { get; } = new();
+
     public BackendHost Host { get; private set; } = null!;
 
     public SqlStorage Storage => Host.Services.GetRequiredService<SqlStorage>();
@@ -46,14 +49,14 @@ internal sealed class TestBackend : IAsyncDisposable
         ? []
         : Directory.GetFiles(Path.GetDirectoryName(_database.Address)!, "backend.db*").Where(file => !file.EndsWith("-lock"));
 
-    public TestClient Connect() => new(Host.Connections);
+    public TestClient Connect() => new(Host.Connections, Clock);
 
     /// <summary>A client as it comes over the network.</summary>
     public TestClient ConnectFromOutside() => new(new GatewayTlsConnectionFactory(
-        "localhost", Host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: Certificates.FindAuthority(_folder.Path)));
+        "localhost", Host.ClientPort, Waiting.Patience, trustedRoots: Certificates.FindAuthority(_folder.Path)), Clock);
 
     public TestMatchServer ConnectMatchServer() =>
-        new(new GameGatewayTcpConnectionFactory("127.0.0.1", Host.MatchPort, TimeSpan.FromSeconds(5)));
+        new(new GameGatewayTcpConnectionFactory("127.0.0.1", Host.MatchPort, Waiting.Patience));
 
     /// <summary>Takes everybody who does nothing right now out of the memory, as time does.</summary>
     public Task ForgetPlayers() =>
@@ -74,7 +77,7 @@ internal sealed class TestBackend : IAsyncDisposable
 
     private void Start()
     {
-        var settings = new BackendSettings { Game = Game, Database = _database.Address };
+        var settings = new BackendSettings { Game = Game, Database = _database.Address, Clock = Clock };
         Host = BackendHost.Start(_change(_isService
             ? settings with
             {

@@ -9,6 +9,7 @@ using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
+using Nexarch.TestGame;
 
 namespace Backend.Tests;
 
@@ -19,11 +20,15 @@ internal sealed class TestClient : IDisposable
 
     private readonly GatewayClient _client;
     private readonly Timer _service;
+    private readonly TurnedClock? _clock;
 
-    public TestClient(IGatewayConnectionFactory connections)
+    /// <param name="clock">By which the backend lets players wait. It goes on with each question, however long the answer takes.</param>
+    public TestClient(IGatewayConnectionFactory connections, TurnedClock? clock = null)
     {
-        _client = new GatewayClient(
-            "test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = TimeSpan.FromSeconds(20) });
+        _clock = clock;
+        // A backend in a process of its own may freeze. One in the test's process is only slow.
+        var silence = clock is null ? TimeSpan.FromSeconds(20) : Waiting.Patience;
+        _client = new GatewayClient("test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = silence });
         _service = new Timer(_ => _client.Service(), null, 0, 2);
         Api = new GatewayApi(_client, GatewayJson.Instance);
     }
@@ -63,15 +68,16 @@ internal sealed class TestClient : IDisposable
     /// <summary>Asks for a match as a game does, until there is one.</summary>
     public async Task<IFindGameResult> FindGame(string? ticket = null)
     {
-        while (true)
+        IFindGameResult? found = null;
+        await Waiting.UntilAsync(async () =>
         {
-            var found = ticket is null
+            _clock?.Turn(0.05);
+            found = ticket is null
                 ? await Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty)
                 : await Api.FindGameAsync(new TicketId(ticket), ReadonlyBundle.Empty);
-            if (found is not InProgressResult) return found;
-
-            await Task.Delay(50);
-        }
+            return found is not InProgressResult;
+        }, awaited: "a match for a player");
+        return found!;
     }
 
     public static Task<T> Wait<T>(Future<T> future) => future.ToTask(Nexarch.Common.Threading.Execute.OnSystemThreadPool);

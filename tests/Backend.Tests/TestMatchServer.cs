@@ -32,17 +32,18 @@ internal sealed class TestMatchServer : IDisposable
     /// <summary>Offers itself until it has a match that can be joined.</summary>
     public async Task<Nexarch.GameGateway.Client.Domain.Model.Game> Host()
     {
-        await _client.Connect();
-        while (true)
-        {
-            if (await Offer(room: 1) is [var game, ..])
-            {
-                await Api.AcceptGameAsync(_id, game.Id, null);
-                return game;
-            }
+        var game = (await Find())[0];
+        await Accept(game.Id);
+        return game;
+    }
 
-            await Task.Delay(50);
-        }
+    /// <summary>Offers itself until it has so many matches to build.</summary>
+    public async Task<IReadOnlyList<Nexarch.GameGateway.Client.Domain.Model.Game>> Find(int count = 1)
+    {
+        await _client.Connect();
+        IReadOnlyList<Nexarch.GameGateway.Client.Domain.Model.Game> games = [];
+        await Waiting.UntilAsync(async () => (games = await Offer(count)).Count == count, awaited: $"{count} matches for a server");
+        return games;
     }
 
     /// <summary>Offers itself once.</summary>

@@ -94,7 +94,7 @@ public sealed class DeviceCallsTests : DeviceFixture
         // The worker keeps the order, so all that it was given before is done then.
         using var isDone = new ManualResetEventSlim();
         Services.Dispatch(isDone.Set);
-        Assert.True(isDone.Wait(TimeSpan.FromMinutes(1)));
+        Waiting.Until(() => isDone.IsSet);
         // How the one object of a class is found is the same everywhere.
         Assert.Equal(expected,
             Calls.Calls.Skip(before).Where(call => !call.StartsWith("EnginePlayer.") && !call.Contains(".getInstance(")));

@@ -41,7 +41,7 @@ public sealed class VideoTests : DeviceFixture, IVideoCard
         // Both are on their way before the device answers either.
         using var sent = new ManualResetEventSlim();
         Services.Dispatch(sent.Set);
-        sent.Wait();
+        Waiting.Until(() => sent.IsSet);
         Until(() => _answers.Contains("second"));
         Assert.Equal(["pause: Video not playing", "first: Interrupted by another call", "second"], _answers);
         Assert.Equal(new Vector4(0, 50, 1600, 900), _shown);

@@ -47,12 +47,7 @@ public sealed class FrameTests : IDisposable
         }
 
         var work = Work();
-        for (var frame = 0; frame < 60_000 && !work.IsCompleted; frame++)
-        {
-            Thread.Sleep(1);
-            _runtime.Step(0.01);
-        }
-
+        Waiting.Until(() => work.IsCompleted, () => _runtime.Step(0.01));
         Assert.Equal((true, main), (wasElsewhere, resumedOn));
     }
 

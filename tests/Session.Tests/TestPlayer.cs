@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 using Session.Models;
 using Tharn.Net;
@@ -35,19 +36,12 @@ internal sealed class TestPlayer : IDisposable
 
     public ApplicationState State => Session.Model.Execute.State;
 
-    /// <summary>Gives up only when even a machine that is busy with many other tests would be done.</summary>
-    public void Until(Func<bool> isDone)
-    {
-        for (var end = _time.UnscaledTime + 300; !isDone();)
-        {
-            Assert.True(_time.UnscaledTime < end, $"Waited in vain; the client is in {State}.");
-            Step();
-        }
-    }
+    public void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string awaited = "") =>
+        Waiting.Until(isDone, () => Step(1), awaited, () => $"the client is in {State}");
 
-    public T Wait<T>(Task<T> task)
+    public T Wait<T>(Task<T> task, [CallerArgumentExpression(nameof(task))] string awaited = "")
     {
-        Until(() => task.IsCompleted);
+        Until(() => task.IsCompleted, awaited);
         return task.Result;
     }
 

@@ -58,13 +58,13 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         var requests = new List<FullGameCreationRequest>();
         var server = Connect(backend, requests);
         FullGameCreationRequest? game = null;
-        while ((await client.Ask(new() { FindGame = new() { LobbyId = new() { Value = "test" } } })).FindGame.InProgress is not null)
+        await Waiting.UntilAsync(async () =>
         {
+            await client.Ask(new() { FindGame = new() { LobbyId = new() { Value = "test" } } });
             server.Update();
             game = requests.FindLast(request => request.Ready);
-            if (game is not null && await server.AcceptGame(game.Id)) break;
-            await Task.Delay(20);
-        }
+            return game is not null && await server.AcceptGame(game.Id);
+        }, awaited: "a match for the server");
 
         var players = game!.Teams.SelectMany(team => team.Members).ToList();
         Assert.Equal(10, players.Count);
@@ -92,10 +92,9 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         {
             await using var stranger = BackendHost.Start(settings with { Database = _folder["stranger.db"] });
             var guest = Connect(stranger, []);
-            for (var end = DateTime.UtcNow.AddMinutes(1); guest.ResultsPending && DateTime.UtcNow < end; await Task.Delay(50))
-                guest.Update();
+            await Waiting.UntilAsync(() => !guest.ResultsPending, guest.Update);
             Assert.Contains(log.Errors, IsRefusal);
-            Assert.Equal((false, 1), (guest.ResultsPending, guest.RefusedResults));
+            Assert.Equal(1, guest.RefusedResults);
             guest.Stop();
             bool IsRefusal(string error) => error.StartsWith($"This backend does not take the results of game {game.Id}");
         }
@@ -105,11 +104,12 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         using var again = new Client(backend);
         await again.Ask(new() { Auth = new() { Factors = new() { InstallToken = signedIn.Unused.InstallToken } } });
         var result = new Response();
-        for (var end = DateTime.UtcNow.AddMinutes(2); result.Success is null && DateTime.UtcNow < end; await Task.Delay(50))
+        await Waiting.UntilAsync(async () =>
         {
             next.Update();
             result = await again.Send(new() { GetGameResultForPostCombat = new() { GameId = new() { Value = game.Id } } });
-        }
+            return result.Success is not null;
+        }, awaited: "the result of the match");
 
         Assert.Equal(10, result.Success!.GetGameResultForPostCombat.Results.Participants.Count);
         Assert.NotEmpty(result.Success.GetGameResultForPostCombat.Events.Data);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 using Tharnfall.Packing;
 using VX.ResourceSystem;
@@ -105,16 +106,8 @@ public sealed class PackedContentTests : IDisposable
         Assert.Contains(Packed, mistake.Message);
     }
 
-    private static void Step(Runtime runtime, Func<bool> condition)
-    {
-        for (var frame = 0; frame < 1000 && !condition(); frame++)
-        {
-            runtime.Step(0.01);
-            Thread.Sleep(1);
-        }
-
-        Assert.True(condition());
-    }
+    private static void Step(Runtime runtime, Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "") =>
+        Waiting.Until(condition, () => runtime.Step(0.01), awaited);
 
     private Client.Content.ResourceProvider Open()
     {

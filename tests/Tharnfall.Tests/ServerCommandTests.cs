@@ -40,7 +40,7 @@ public sealed class ServerCommandTests : IDisposable
         Assert.Contains(operators.Address, line);
 
         using var operatorsTool = new HttpClient { BaseAddress = new Uri(operators.Address) };
-        while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
+        await Waiting.UntilAsync(async () => (await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10"));
         Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
         Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
         await CheckThatBotsHaveNoDevice(port);

@@ -49,7 +49,7 @@ public class PoolTests
             () => Enumerable.Range(0, 5000).Sum(_ => queue.Take()), TaskCreationOptions.LongRunning)).ToArray();
         for (var i = 0; i < 20000; i++) queue.Add(1);
 
-        var sums = await Task.WhenAll(takers).WaitAsync(TimeSpan.FromMinutes(2));
+        var sums = await Waiting.For(Task.WhenAll(takers));
         Assert.Equal(20000, sums.Sum());
     }
 }

@@ -122,12 +122,7 @@ public class RealSocketTests
             [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host"),
                 new("", "barred", "255.255.255.255")]);
         client.PingRegions();
-        for (var i = 0; i < 60_000 && reports.Count < 2; i++)
-        {
-            echo.Update();
-            Thread.Sleep(1);
-        }
-
+        Waiting.Until(() => reports.Count == 2, echo.Update);
         Assert.Equal([("barred", PingClient.NoAnswer), ("near", pings["near"])],
             reports.Select(report => (report.Region, report.Ping)).Order());
         Assert.InRange(pings["near"], 0, 5000);

@@ -131,7 +131,7 @@ public sealed class DownloadTests : IDisposable
         for (var file = 0; file < 20; file++)
             loader.LoadFile(_server.Address + "arena", _folder["" + file], static _ => { }, _ => done.Signal(), Check, 0);
 
-        Assert.True(done.Wait(Patience));
+        Waiting.Until(() => done.IsSet);
         Assert.InRange(most, 1, 2);
         Assert.Equal(20, Directory.GetFiles(_folder.Path).Length);
 
@@ -148,7 +148,7 @@ public sealed class DownloadTests : IDisposable
     {
         using var done = new ManualResetEventSlim();
         var download = NetHelper.DownloadFile(_server.Address + "arena", Target, _ => done.Set(), _ => done.Set(), checkSum: checkSum);
-        Assert.True(done.Wait(Patience));
+        Waiting.Until(() => done.IsSet);
         return download;
     }
 
@@ -157,7 +157,7 @@ public sealed class DownloadTests : IDisposable
         using var done = new ManualResetEventSlim();
         Exception? error = null;
         loader.LoadFile(address ?? _server.Address + name, Target, static _ => { }, Answer, checkHash, 0);
-        Assert.True(done.Wait(Patience));
+        Waiting.Until(() => done.IsSet, awaited: name);
         return error;
 
         void Answer(VX.Common.Responses.SimpleResponse response)

@@ -55,12 +55,7 @@ public sealed class ExternalContentTests : IDisposable
     {
         VX.Common.Responses.ObjectResponse<T>? answer = null;
         system.LoadExternal<T>(url, response => answer = response);
-        for (var frame = 0; answer == null && frame < 60_000; frame++)
-        {
-            Thread.Sleep(1);
-            _runtime.Step(0.01);
-        }
-
+        Waiting.Until(() => answer != null, () => _runtime.Step(0.01), awaited: url);
         return answer!;
     }
 }

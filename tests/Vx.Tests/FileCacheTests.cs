@@ -163,12 +163,7 @@ public sealed class FileCacheTests : IDisposable
         string? text = null;
         cache.LoadData(
             file, static _ => { }, response => text = System.Text.Encoding.UTF8.GetString(response.Object ?? throw response.Error!));
-        for (var frame = 0; text == null && frame < 60_000; frame++)
-        {
-            Thread.Sleep(1);
-            _runtime.Step(0.01);
-        }
-
+        Waiting.Until(() => text != null, () => _runtime.Step(0.01), awaited: $"{file}");
         return text!;
     }
 }

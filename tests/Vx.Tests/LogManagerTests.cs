@@ -157,7 +157,7 @@ public sealed class LogManagerTests : IDisposable
     }
 
     [Fact]
-    public void ALogFileIsPostedAsAForm()
+    public async Task ALogFileIsPostedAsAForm()
     {
         using var folder = new TemporaryFolder();
         File.WriteAllText(folder["a.log"], "all the lines");
@@ -171,10 +171,10 @@ public sealed class LogManagerTests : IDisposable
         Assert.Null(LogFilesManager.UploadLogFile(url, folder["missing.log"], "p", "n", "i"));
         var client = LogFilesManager.UploadLogFile(url, folder["a.log"], "Game", "Müller", "7", _ => done.Set(), _ => done.Set());
 
-        var context = server.GetContext();
-        var body = new StreamReader(context.Request.InputStream, Encoding.UTF8).ReadToEnd();
+        var context = await Waiting.For(server.GetContextAsync());
+        var body = await new StreamReader(context.Request.InputStream, Encoding.UTF8).ReadToEndAsync();
         context.Response.Close("thanks"u8.ToArray(), willBlock: true);
-        Assert.True(done.Wait(60_000));
+        await Waiting.UntilAsync(() => done.IsSet);
 
         Assert.Equal(("thanks", null), (client!.Text, client.Error));
         Assert.StartsWith("multipart/form-data; boundary=", context.Request.ContentType);
@@ -182,7 +182,7 @@ public sealed class LogManagerTests : IDisposable
     }
 
     [Fact]
-    public void AServerThatRefusesOrStaysSilentIsAnError()
+    public async Task AServerThatRefusesOrStaysSilentIsAnError()
     {
         using var server = new HttpListener();
         using var port = new ReservedPort();
@@ -192,15 +192,15 @@ public sealed class LogManagerTests : IDisposable
 
         var refused = new NetClient(port.Address) { OnError = _ => failed.Release() };
         refused.SendData();
-        var context = server.GetContext();
+        var context = await Waiting.For(server.GetContextAsync());
         context.Response.StatusCode = 404;
         context.Response.Close();
-        Assert.True(failed.Wait(60_000));
+        await Waiting.UntilAsync(() => failed.Wait(0));
         Assert.Equal(HttpStatusCode.NotFound, refused.StatusCode);
 
         var unanswered = new NetClient(port.Address) { OnError = _ => failed.Release(), Timeout = 50 };
         unanswered.SendData();
-        Assert.True(failed.Wait(60_000));
+        await Waiting.UntilAsync(() => failed.Wait(0));
         Assert.IsType<TimeoutException>(unanswered.Error);
     }
 }

@@ -29,7 +29,7 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
     private static readonly TimeSpan Reminder = TimeSpan.FromDays(14);
 
     private static readonly TimeSpan KeepAliveInterval = TimeSpan.FromSeconds(5);
-    private static readonly ILog Log = LogManager.Create<ClientGateway>();
+    private static readonly ILog Log = LastingLog.Of<ClientGateway>();
 
     private readonly Listener? _listener = claims.Clients;
     private readonly Shares? _shares = settings.Clients is { } shared ? new(shared) : null;

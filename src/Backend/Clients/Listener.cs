@@ -14,7 +14,7 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
     /// <summary>How long a stop waits for what is still served.</summary>
     private static readonly TimeSpan StopPatience = TimeSpan.FromSeconds(5);
 
-    private static readonly ILog Log = LogManager.Create<Listener>();
+    private static readonly ILog Log = LastingLog.Of<Listener>();
 
     private readonly ConcurrentDictionary<TcpClient, Task> _served = [];
     private readonly TcpListener _listener = new(address, port);

@@ -26,7 +26,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     /// <summary>A device seldom has new names for its language and its messages, and each is written down.</summary>
     private static readonly Rate DeviceNames = new(10, 1 / 600.0);
 
-    private static readonly ILog Log = LogManager.Create<Shares>();
+    private static readonly ILog Log = LastingLog.Of<Shares>();
 
     /// <summary>Stands for all balancers in the place of a network.</summary>
     private const string Balanced = "balancers";

@@ -4,14 +4,14 @@ namespace Backend.Matches;
 /// Knows who has got many matches already, by the network that he comes from. Newcomers play alone at first, so that one who makes up
 /// players by the hundred could fill all match servers: while those are short of room, his crowd comes after everybody else.
 /// </summary>
-internal sealed class Crowds
+internal sealed class Crowds(TimeProvider time)
 {
     /// <summary>Matches. A school gets on with so many, and a match lasts some minutes.</summary>
     public static readonly Rate Share = new(100, 0.4);
 
     private const string Key = "network";
 
-    private readonly Allowances _matches = new(Share);
+    private readonly Allowances _matches = new(Share, time);
 
     /// <summary>Says where a search comes from to whatever it leads to, in other processes too.</summary>
     public static void Name(string? network) => RequestContext.Set(Key, network ?? "");

@@ -31,7 +31,7 @@ internal sealed class MatchGateway(
     private const int MaxFrameLength = 32 * 1024 * 1024;
 
     private static readonly TimeSpan Silence = TimeSpan.FromSeconds(30);
-    private static readonly ILog Log = LogManager.Create<MatchGateway>();
+    private static readonly ILog Log = LastingLog.Of<MatchGateway>();
 
     private readonly Listener? _listener = claims.Matches;
 

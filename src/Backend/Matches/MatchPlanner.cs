@@ -24,7 +24,7 @@ internal sealed class UnmatchableException(Search player, Exception cause) : Exc
 internal sealed class MatchPlanner(
     string lobby, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
 {
-    private static readonly ILog Log = LogManager.Create<MatchPlanner>();
+    private static readonly ILog Log = LastingLog.Of<MatchPlanner>();
 
     /// <summary>Null while it is better to wait for more. Throws an <see cref="UnmatchableException"/> when somebody has to go first.</summary>
     /// <param name="searches">Whoever is to be served first comes first.</param>

@@ -27,7 +27,7 @@ internal sealed class MatchServers(string lobby, DateTime now)
 
     private static readonly TimeSpan ComplaintInterval = TimeSpan.FromMinutes(1);
 
-    private static readonly ILog Log = LogManager.Create<MatchServers>();
+    private static readonly ILog Log = LastingLog.Of<MatchServers>();
 
     private readonly Dictionary<string, Known> _known = [];
     private DateTime _lastOfferAt = now;

@@ -44,7 +44,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
 
     private static readonly TimeSpan TidyInterval = TimeSpan.FromSeconds(0.2);
 
-    private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
+    private static readonly ILog Log = LastingLog.Of<MatchmakerGrain>();
 
     private readonly BackendSettings _settings;
     private readonly SqlStorage _storage;
@@ -53,7 +53,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     /// <summary>
     /// Goes on evenly, whatever happens to the machine's clock: otherwise players would wait for as long as it was put back.
     /// </summary>
-    private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
+    private readonly ServerTimeFactory _time;
 
     private readonly string _lobby;
     private readonly Dictionary<string, Search> _searches = [];
@@ -62,7 +62,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     private readonly MatchServers _servers;
     private readonly MatchPlanner _planner;
     private readonly Deserters _deserters = new();
-    private readonly Crowds _crowds = new();
+    private readonly Crowds _crowds;
 
     /// <summary>Two plans at once would share players.</summary>
     private readonly SemaphoreSlim _planning = new(1);
@@ -76,6 +76,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     {
         (_settings, _storage, _threads) = (settings, storage, threads);
         _lobby = context.GrainId.Key.ToString()!;
+        (_time, _crowds) = (new(DateTime.UtcNow, settings.Clock), new(settings.Clock));
         _squads = new(_searches, _games);
         _servers = new(_lobby, _time.UtcNow);
         _planner = new(_lobby, settings, storage, operations, threads);

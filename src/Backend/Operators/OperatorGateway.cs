@@ -18,7 +18,7 @@ internal sealed class OperatorGateway(
     /// <summary>What is written to a player is nobody else's business.</summary>
     private const string Private = "text";
 
-    private static readonly ILog Log = LogManager.Create<OperatorGateway>();
+    private static readonly ILog Log = LastingLog.Of<OperatorGateway>();
 
     private Socket? _listener;
 

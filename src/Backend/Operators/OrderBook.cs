@@ -31,7 +31,7 @@ public sealed class OrderBook
     private const string AnyPlayer = $"{Player}|{All}";
     private const OperationSource Operator = OperationSource.AdministrationPanel;
 
-    private static readonly ILog Log = LogManager.Create<OrderBook>();
+    private static readonly ILog Log = LastingLog.Of<OrderBook>();
     private static readonly (string, string) Page = ("page", "[NUMBER]");
 
     private readonly SqlStorage _storage;

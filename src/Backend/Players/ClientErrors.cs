@@ -16,7 +16,7 @@ internal sealed class InvalidRequestException(string message) : NexarchException
 /// </summary>
 internal static class ClientErrors
 {
-    private static readonly ILog Log = LogManager.Create(typeof(ClientErrors).FullName!);
+    private static readonly ILog Log = LastingLog.Of(typeof(ClientErrors));
 
     public static readonly Response NotAuthenticated =
         new() { Error = new() { Code = ErrorCodes.NotAuthenticated, Message = "Sign in first." } };

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Backend.Clients;
 using Backend.Matches;
 using Backend.Operators;
@@ -16,7 +15,8 @@ namespace Backend.Players;
 /// <summary>A player's session: one operation after the other, whichever process asks.</summary>
 [PreferLocalPlacement]
 public sealed class PlayerGrain(
-    IGrainContext context, PlayerOperations operations, OrderBook orders, SquadRules squads, OperationThreads threads)
+    IGrainContext context, BackendSettings settings, PlayerOperations operations, OrderBook orders, SquadRules squads,
+    OperationThreads threads)
     : Grain, IPlayerGrain
 {
     /// <summary>What an honest player does now and then.</summary>
@@ -30,10 +30,10 @@ public sealed class PlayerGrain(
     private long? _squadCreatedAt;
 
     /// <summary>Each lobby has a matchmaker, and clients can ask for lobbies that nobody has.</summary>
-    private readonly Allowance _lobbies = new(Tries);
+    private readonly Allowance _lobbies = new(Tries, settings.Clock);
 
     /// <summary>A squad's code is short, so nobody may try one after the other.</summary>
-    private readonly Allowance _wrongCodes = new(Tries);
+    private readonly Allowance _wrongCodes = new(Tries, settings.Clock);
     private string? _knownCode;
 
     private string Id => _state.PlayerId.Value;
@@ -130,10 +130,10 @@ public sealed class PlayerGrain(
         var player = SquadRequests.IsJoining(request) ? await threads.Run(() => operations.DescribeForOthers(_state)) : null;
         if (request.PayloadCase is Request.PayloadOneofCase.CreateAndJoinSquad)
         {
-            if (_squadCreatedAt is { } last && Stopwatch.GetElapsedTime(last) < squads.Current.SquadCreationCooldown)
+            if (_squadCreatedAt is { } last && settings.Clock.GetElapsedTime(last) < squads.Current.SquadCreationCooldown)
                 throw new SquadCreationOnCooldownException();
 
-            _squadCreatedAt = Stopwatch.GetTimestamp();
+            _squadCreatedAt = settings.Clock.GetTimestamp();
         }
 
         var code = SquadRequests.FindId(request);

@@ -30,7 +30,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
 
     private const int DatabasePatienceMs = 10_000;
 
-    private static readonly ILog Log = LogManager.Create<PlayerOperations>();
+    private static readonly ILog Log = LastingLog.Of<PlayerOperations>();
 
     private readonly Dictionary<string, Type> _commands =
         engine.RegisteredCommands.ToDictionary(command => command.FullName!, StringComparer.Ordinal);

@@ -9,7 +9,7 @@ namespace Backend.Silo;
 /// </summary>
 internal sealed class GivenUp : IFatalErrorHandler
 {
-    private static readonly ILog Log = LogManager.Create<GivenUp>();
+    private static readonly ILog Log = LastingLog.Of<GivenUp>();
 
     public bool IsUnexpected(Exception exception) => true;
 

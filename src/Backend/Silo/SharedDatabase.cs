@@ -24,7 +24,7 @@ internal sealed class SharedDatabase(BackendSettings settings) : IDisposable
 
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(1);
 
-    private static readonly ILog Log = LogManager.Create<SharedDatabase>();
+    private static readonly ILog Log = LastingLog.Of<SharedDatabase>();
 
     private readonly string _take = settings.Address is null
         ? $"SELECT pg_try_advisory_lock({PostgresLocks.Ownership})"

@@ -18,12 +18,13 @@ using Serializer = Nexarch.Serialization.Serializer;
 namespace Backend.Squads;
 
 /// <inheritdoc cref="ISquadGrain"/>
-public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStorage storage, OperationThreads threads) : Grain, ISquadGrain
+public sealed class SquadGrain(
+    IGrainContext context, BackendSettings settings, SquadRules rules, SqlStorage storage, OperationThreads threads) : Grain, ISquadGrain
 {
     private readonly SquadId _id = new(context.GrainId.Key.ToString()!);
 
     /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
-    private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
+    private readonly ServerTimeFactory _time = new(DateTime.UtcNow, settings.Clock);
     private readonly Dictionary<string, DateTime> _lastSeen = [];
     private DateTime _lastTouched;
 

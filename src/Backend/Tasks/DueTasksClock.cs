@@ -12,7 +12,7 @@ internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
     /// <summary>A restart of the database, or of another backend, is shorter, and nobody has to do anything about it.</summary>
     private static readonly TimeSpan NoticedDelay = TimeSpan.FromSeconds(5);
 
-    private static readonly ILog Log = LogManager.Create<DueTasksClock>();
+    private static readonly ILog Log = LastingLog.Of<DueTasksClock>();
 
     private long _lastRun = Stopwatch.GetTimestamp();
     private bool _isWaiting;

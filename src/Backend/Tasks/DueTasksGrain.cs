@@ -32,7 +32,7 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
 
     private static readonly TimeSpan CleanUpInterval = TimeSpan.FromMinutes(1);
 
-    private static readonly ILog Log = LogManager.Create<DueTasksGrain>();
+    private static readonly ILog Log = LastingLog.Of<DueTasksGrain>();
 
     /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
     private readonly ServerTimeFactory _time = new(DateTime.UtcNow);

@@ -141,6 +141,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         // The next battle needs a whole map, even if it is the same.
         ViewArgs.World3DView?.UnloadWorld();
     }
+
     /// <summary>Who closes the window while he is asked means it. Without a line to the match he leaves nobody alone.</summary>
     private bool AskBeforeClosing()
     {

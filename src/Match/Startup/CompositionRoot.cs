@@ -26,7 +26,7 @@ public sealed partial class CompositionRoot
     {
         Startup = startup;
         var app = startup.App;
-        if (startup.Launch.EnableMetaLogs) LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Error));
+        OpenBackendLog(startup.Launch);
         BufferPool = CreatePool(app.UseFakePools);
         ServerFactory = new ServerFactory(new ServerSettings(
             startup.Network, startup.Launch, startup.Content, startup.Templates, BufferPool, new MessageSerializer())
@@ -64,6 +64,12 @@ public sealed partial class CompositionRoot
     public ServerEngineRunner? Server { get; }
 
     public BotQueen? Bots { get; }
+
+    /// <summary>Leads the backend's errors into the log. Whoever has a backend of his own calls it before he starts that.</summary>
+    public static void OpenBackendLog(LaunchSettings launch)
+    {
+        if (launch.EnableMetaLogs) LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Error));
+    }
 
     public static BufferPoolBase CreatePool(bool useFakePools) => useFakePools ? new FakePool() : new ByteBufferPool();
 }

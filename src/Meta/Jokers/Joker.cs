@@ -5,7 +5,7 @@ namespace Tharn.Meta;
 /// <summary>A joker that a player has. All jokers of one kind share a count of videos, which outlives them.</summary>
 public sealed class Joker
 {
-    private static readonly ILog Log = LogManager.Create<Joker>();
+    private static readonly ILog Log = LastingLog.Of<Joker>();
 
     private readonly ItemUnion _item;
     private readonly VideoAdGlobal _videoAdGlobal;

@@ -9,7 +9,7 @@ namespace Tharn.Meta;
 /// </summary>
 internal sealed class UpdateOffersHook : TharnHandlerBase, IAfterCommandExecuteHook
 {
-    private static readonly ILog Log = LogManager.Create<UpdateOffersHook>();
+    private static readonly ILog Log = LastingLog.Of<UpdateOffersHook>();
 
     public void Execute()
     {

@@ -6,7 +6,7 @@ namespace Tharn.Meta;
 /// <summary>After each operation, tells the quests what happened, ends those that are over and begins new ones.</summary>
 internal sealed class UpdateQuestsHook : TharnCommandHandlerWithAnalytics, IAfterCommandExecuteHook
 {
-    private static readonly ILog Log = LogManager.Create<UpdateQuestsHook>();
+    private static readonly ILog Log = LastingLog.Of<UpdateQuestsHook>();
 
     protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("update_quests");
 

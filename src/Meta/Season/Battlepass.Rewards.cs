@@ -5,7 +5,7 @@ namespace Tharn.Meta;
 /// <content>What the levels of the season give, and what of it the player has collected.</content>
 public sealed partial class Battlepass
 {
-    private static readonly ILog Log = LogManager.Create<Battlepass>();
+    private static readonly ILog Log = LastingLog.Of<Battlepass>();
     private static readonly BundlePath CollectedRegularLevelsAttr = "collected_regular_levels";
     private static readonly BundlePath CollectedPremiumLevelsAttr = "collected_premium_levels";
 

@@ -11,7 +11,7 @@ namespace Nexarch.Sandbox;
 /// <summary>Downloads parts of the catalog side by side. A file is the length of the data, then the data as one packed block.</summary>
 internal static class CdnCatalogDownloader
 {
-    private static readonly ILog Log = LogManager.Create(typeof(CdnCatalogDownloader).FullName!);
+    private static readonly ILog Log = LastingLog.Of(typeof(CdnCatalogDownloader));
 
     /// <summary>Fails when one part can't be had or read.</summary>
     public static Task<CatalogPart[]> DownloadParts(IHttpDownloader http, IEnumerable<CatalogPartExternal> parts) =>

@@ -13,7 +13,7 @@ namespace Nexarch.Sandbox;
 /// </summary>
 internal sealed class LocalPlayer
 {
-    private static readonly ILog Log = LogManager.Create<LocalPlayer>();
+    private static readonly ILog Log = LastingLog.Of<LocalPlayer>();
 
     private readonly Lock _lock = new();
     private Player? _player;

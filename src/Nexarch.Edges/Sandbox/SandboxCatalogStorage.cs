@@ -8,7 +8,7 @@ namespace Nexarch.Sandbox;
 /// <summary>The client's catalog: what the device has kept, and whatever changed since then.</summary>
 internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorage? storage, IHttpDownloader? http)
 {
-    private static readonly ILog Log = LogManager.Create<SandboxCatalogStorage>();
+    private static readonly ILog Log = LastingLog.Of<SandboxCatalogStorage>();
 
     private readonly ICatalogPartsStorage _storage = storage ?? NullCatalogPartsStorage.Instance;
     private readonly Lock _lock = new();

@@ -7,7 +7,7 @@ namespace Nexarch.Sandbox;
 /// <summary>One operation of the sandbox: its requests share a prefix by which the backend's log shows them together.</summary>
 internal sealed class SandboxContext(string name)
 {
-    private static readonly ILog Log = LogManager.Create("Nexarch.Sandbox.SandboxLifecycle");
+    private static readonly ILog Log = new LastingLog("Nexarch.Sandbox.SandboxLifecycle");
 
     private readonly RequestId _requestId = RequestId.Generate();
     private int _lastRequest;

@@ -28,7 +28,7 @@ public sealed partial class Engine
     /// <summary>The job that runs the migrations of players who do not come by themselves.</summary>
     public const string MigrationJobHandlerId = "nexarch-migration-job-handler";
 
-    private static readonly ILog Log = LogManager.Create<Engine>();
+    private static readonly ILog Log = LastingLog.Of<Engine>();
 
     private readonly IPlayerPurchaseRepository _playerPurchaseRepository;
     private readonly IPushNotificationService _pushNotificationService;

@@ -22,7 +22,7 @@ internal sealed partial class EngineCore(
     ICatalogRepository catalogRepository,
     IAnalyticsService analyticsService)
 {
-    private static readonly ILog Log = LogManager.Create<EngineCore>();
+    private static readonly ILog Log = LastingLog.Of<EngineCore>();
 
     private readonly IUnitOfWorkFactory _uowFactory = Ensure.NotNull(uowFactory, nameof(uowFactory));
     private readonly ICatalogRepository _catalogRepository = Ensure.NotNull(catalogRepository, nameof(catalogRepository));

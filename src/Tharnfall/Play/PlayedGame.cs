@@ -59,8 +59,9 @@ public sealed class PlayedGame : IDisposable
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
         IDataStorage files = options.IsGuest ? new PrefsStorage(new StoredPreferences()) : new BinaryFileStorage(Device.PersistentFolder);
-        _preferences = new PrefsDataProvider(
-            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"), files);
+        var launch = authored.Load<LaunchSettings>("launchsettings.asset");
+        CompositionRoot.OpenBackendLog(launch);
+        _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version, launch, files);
         if (Device.IsDebugBuild && _preferences.CommonData.DebugData.DebugLauncher) options = options with { HasLauncher = true };
         (_runtime, _window, _options) = (runtime, window, options);
         _usualRate = runtime.Clock.TargetRate;

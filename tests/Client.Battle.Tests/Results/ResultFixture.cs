@@ -49,7 +49,7 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
             new ScriptableTharnDb(db, new GemsDb()));
         _stack = new WindowsStack(this);
         Windows = new BattleWindows(_stack, videoProdMode: false);
-        while (!_stack.IsReady) Runtime.Step(Frame);
+        Waiting.Until(() => _stack.IsReady, () => Runtime.Step(Frame));
         _stack.ApplyStackWhenWindowsAreReady();
         _stack.HideAll();
     }

@@ -150,7 +150,7 @@ public sealed class MenuTests : IDisposable, IOutside, ICompensationLink
     {
         _link = link;
         var popup = new CompensationPopup(new PrefabsProvider(new DirectResourceProvider(Runtime.Content!, Runtime)), _fixture, this);
-        while (!popup.IsReady) Runtime.Step(0.02);
+        Waiting.Until(() => popup.IsReady, () => Runtime.Step(0.02));
         popup.Show();
         Assert.Equal(link.Length > 0, Words<CompensationPopupWidget>().Contains("Read more"));
         _fixture.Find<CompensationPopupWidget>().ButtonLink.Click();

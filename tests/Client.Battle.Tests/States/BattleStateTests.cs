@@ -178,9 +178,6 @@ public sealed class BattleStateTests : IDisposable
     public void StatisticsGoOutEachMinuteOfTheMatchAndAtItsEnd()
     {
         Wait(65);
-        // A report that is still being made would keep the next from starting.
-        Waiting.Until(() => Periods().Any());
-        Thread.Sleep(200);
         Wait(65);
         _match.Fight.State.WorldState.Match[SingletonUtils.EntityId]!.StateId = MatchState.PostCombat;
         Wait(70);

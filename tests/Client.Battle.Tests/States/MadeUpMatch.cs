@@ -57,7 +57,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(),
-            AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
+            AnalyticsService = analytics, TechnicalStatisticCollector = PromptStatistics.Create(analytics),
             AudioManager = filming, MapDb = maps,
         };
         args.ViewStateFactory = new ViewStateFactory(
@@ -218,6 +218,26 @@ public class MadeUpScreen : ScreenStandIn
 
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
         targetMethod!.Name == "get_Close" ? _close : targetMethod.Name == "get_" + Pressed ? true : base.Invoke(targetMethod, args);
+}
+
+/// <summary>Makes each report at once, where a player's are made beside the frames.</summary>
+public class PromptStatistics : DispatchProxy
+{
+    private ITechnicalStatisticCollector _inner = null!;
+
+    public static ITechnicalStatisticCollector Create(IAnalyticsService analytics)
+    {
+        var prompt = Create<ITechnicalStatisticCollector, PromptStatistics>();
+        ((PromptStatistics)prompt)._inner = new TechnicalStatisticCollector(analytics);
+        return prompt;
+    }
+
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+    {
+        if (targetMethod!.Name != nameof(_inner.SendStatisticsAsync)) return targetMethod.Invoke(_inner, args);
+        _inner.SendStatistics((string)args![0]!, (string)args[1]!);
+        return null;
+    }
 }
 
 public sealed class MadeUpGameplay(GameState state) : IGameplayModel

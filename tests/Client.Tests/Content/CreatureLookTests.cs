@@ -74,7 +74,7 @@ public sealed class CreatureLookTests : IDisposable
         provider.InitResources();
         Assert.Equal("Battle", provider.GetTharnPrefab(3).Name);
         var loading = provider.GetTharnPrefabAsync(3);
-        while (!loading.IsCompleted) _runtime.Step(0.02);
+        Waiting.Until(() => loading.IsCompleted, () => _runtime.Step(0.02));
         Assert.Same(provider.GetTharnPrefab(3), await loading);
         Assert.Equal("Battle", provider.GetGameplayTharnResources(3, 0, 0, 0, 0).Prefab.Result!.Name);
         provider.ReleaseResources();

@@ -176,14 +176,13 @@ public sealed class DeviceStartupTests : IDisposable
             states.CreateDidomiInitState(), states.CreateOstrelInitState(), states.CreateTallyoAuthorizeState(),
             states.CreateAppsflyerInitState(), states.CreateCompleteInitState(),
         ]);
-        for (var (frame, late) = (0, 0); frame < 12_000 && late < 50 && model.State != InitState.Complete; frame++)
+        var late = 0;
+        Waiting.Until(() => late == 250 || model.State == InitState.Complete, () =>
         {
             if (isOver?.Invoke() == true) late++;
             model.Update(0.01f);
             _runtime.Step(0.01);
-            Thread.Sleep(5);
-        }
-
+        }, describe: () => $"{model.State}");
         return model.State == InitState.Complete;
     }
 

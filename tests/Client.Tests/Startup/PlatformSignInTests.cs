@@ -33,12 +33,7 @@ public sealed class PlatformSignInTests
             Patience = answer is null ? TimeSpan.FromSeconds(0.2) : TimeSpan.FromMinutes(1),
         };
         var request = signIn.Refresh();
-        for (var frame = 0; frame < 12_000 && !(request.IsCompleted && (answer is not null || signIn.IsInitialized)); frame++)
-        {
-            runtime.Step(0.01);
-            Thread.Sleep(5);
-        }
-
+        Waiting.Until(() => request.IsCompleted && (answer is not null || signIn.IsInitialized), () => runtime.Step(0.01));
         var error = request.Exception!.InnerException!;
         Assert.True(answer?.Contains("12501") == true
             ? error is Session.Models.UserCanceledException

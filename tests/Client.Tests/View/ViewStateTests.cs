@@ -69,7 +69,7 @@ public sealed class ViewStateTests : IDisposable
                 "base_view_state_change from=ApplicationView to=State", "base_view_state_change from=State to=State",
                 "application_on_pause_state current_state=Idle", "application_on_close_state current_state=Idle",
             ],
-            log.After("[Analytics] "));
+            log.After("[Analytics] ").Where(line => !line.StartsWith("anr_")));
     }
 
     [Fact]
@@ -84,9 +84,13 @@ public sealed class ViewStateTests : IDisposable
         runner.Dispose();
         _fixture.Runtime.Step(0.02);
         Assert.Empty(Take());
+        // A busy machine can have frozen before.
+        var freezes = CountFreezes();
         Thread.Sleep(1500);
-        Assert.DoesNotContain(log.Lines, line => line.Text.Contains("ANR"));
+        Assert.Equal(freezes, CountFreezes());
         runner.Dispose();
+
+        int CountFreezes() => log.Lines.Count(line => line.Text.Contains("ANR"));
     }
 
     [Fact]

@@ -6,6 +6,9 @@ using LogLevel = Nexarch.Common.Logging.LogLevel;
 
 namespace Tharn.Tests.Common;
 
+/// <summary>Alone, since what counts and limits lines is the whole process's.</summary>
+[Collection(nameof(LogTests))]
+[CollectionDefinition(nameof(LogTests), DisableParallelization = true)]
 public sealed class LogTests : IDisposable
 {
     private readonly LogRecorder _lines = EngineLog.Record();

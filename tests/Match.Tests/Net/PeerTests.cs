@@ -100,14 +100,12 @@ public sealed class PeerTests : IDisposable
         var client = CreateClient(address);
         client.Connect();
         Assert.True(client.IsConnecting);
-        var waited = System.Diagnostics.Stopwatch.StartNew();
-        while (client.IsConnecting && waited.Elapsed.TotalSeconds < 20)
+        Waiting.Until(() => !client.IsConnecting, () =>
         {
             _network.Advance(50);
             client.Connect();
-        }
-
-        Assert.False(client.IsConnecting || client.IsConnected);
+        });
+        Assert.False(client.IsConnected);
     }
 
     [Fact]

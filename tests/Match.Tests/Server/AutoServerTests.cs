@@ -5,12 +5,9 @@ using Server.Tool;
 
 namespace Match.Tests.Server;
 
-/// <summary>Alone, since the server gives a visitor five seconds of real time.</summary>
-[Collection(nameof(AutoServerTests))]
-[CollectionDefinition(nameof(AutoServerTests), DisableParallelization = true)]
 public sealed class AutoServerTests : IDisposable
 {
-    private readonly AutoServer _server = new("Test", "own.example");
+    private readonly AutoServer _server = new("Test", "own.example") { Patience = Waiting.Patience };
 
     public AutoServerTests()
     {
@@ -71,12 +68,7 @@ public sealed class AutoServerTests : IDisposable
         var answer = Ask("GET /later?x=1 HTTP/1.0\r\n\r\n");
         await Task.Delay(50);
         Assert.False(answer.IsCompleted);
-        while (!answer.IsCompleted)
-        {
-            _server.HandleRequestSynchronously();
-            await Task.Delay(5);
-        }
-
+        await Waiting.UntilAsync(() => answer.IsCompleted, _server.HandleRequestSynchronously);
         Assert.EndsWith("/later?x=1", await answer);
     }
 

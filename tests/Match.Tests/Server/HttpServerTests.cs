@@ -96,12 +96,7 @@ public sealed class HttpServerTests : IDisposable
             using var client = new HttpClient();
             return await (await client.SendAsync(request)).Content.ReadAsStringAsync();
         });
-        while (!answer.IsCompleted)
-        {
-            server.Update();
-            Thread.Sleep(1);
-        }
-
+        Waiting.Until(() => answer.IsCompleted, server.Update);
         server.Stop();
         return answer.Result;
     }

@@ -13,15 +13,9 @@ using Meta = Nexarch.Gateway.Protocol;
 
 namespace Nexarch.Tests.Gateways;
 
-[Collection("Log factory")]
-public sealed class LinkTests : IDisposable
+public sealed class LinkTests
 {
-    private readonly ILogFactory? _before = LogManager.Factory;
     private readonly RecordedLog _log = new();
-
-    public LinkTests() => LogManager.Factory = _log;
-
-    public void Dispose() => LogManager.Factory = _before;
 
     [Theory]
     [InlineData("game", true)]
@@ -176,7 +170,7 @@ public sealed class LinkTests : IDisposable
         gateway.Answer = _ => [.. TestGateway.Frame(new byte[FramedConnection.MaxPayloadLength]), 0, 0, 0, 9, 1];
         connection.Send([1]);
         Option<byte[]> payload = default;
-        await TestLink.Until(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
+        await Waiting.UntilAsync(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
         {
             connection.Service();
             payload = payload.IsExists ? payload : connection.DequeueNextMessage();
@@ -198,7 +192,7 @@ public sealed class LinkTests : IDisposable
         var connection = TestLink.Connect(port, clock, _log);
         using var silent = await listener.AcceptTcpClientAsync();
         var begun = System.Diagnostics.Stopwatch.GetTimestamp();
-        await TestLink.Until(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
+        await Waiting.UntilAsync(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
         {
             connection.Send(new byte[1_000_000]);
             connection.Service();
@@ -206,7 +200,7 @@ public sealed class LinkTests : IDisposable
         });
 
         Assert.Contains("Writing timeout", _log.Text);
-        Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(begun) < TestLink.Patience, "A step has waited for the peer.");
+        Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(begun) < TestLink.SocketPatience, "A step has waited for the peer.");
         listener.Stop();
     }
 
@@ -256,7 +250,7 @@ public sealed class LinkTests : IDisposable
     {
         using var gateway = new TestGateway(TestCertificates.Localhost);
         var factory = new GatewayTlsConnectionFactory(
-            host, gateway.Port, TestLink.Patience, trustedRoots: knowsRoot ? [TestCertificates.Root] : null);
+            host, gateway.Port, TestLink.SocketPatience, trustedRoots: knowsRoot ? [TestCertificates.Root] : null);
         Assert.Throws<AuthenticationException>(() => factory.CreateConnection(_log));
         Assert.Contains(reason, _log.Text);
         Assert.Contains("Authentication failed - closing the connection.", _log.Text);

@@ -16,10 +16,8 @@ namespace Nexarch.Tests.Gateways;
 /// <summary>One of the two clients with a backend that knows its messages, so that a test states once what holds for both.</summary>
 internal abstract class TestLink : IDisposable
 {
-    /// <summary>For a busy machine, and less than what a socket waits that holds up its thread.</summary>
-    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
-
-    private static readonly TimeSpan SocketPatience = 2 * Patience;
+    /// <summary>A test that waits for a socket which holds up its thread waits in vain.</summary>
+    public static readonly TimeSpan SocketPatience = 2 * Waiting.Patience;
 
     public TurnedClock Clock { get; } = new();
 
@@ -51,17 +49,7 @@ internal abstract class TestLink : IDisposable
     }
 
     public Task Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "") =>
-        Until(condition, Service, awaited);
-
-    public static async Task Until(Func<bool> condition, Action step, [CallerArgumentExpression(nameof(condition))] string awaited = "")
-    {
-        for (var end = DateTime.UtcNow + Patience; !condition();)
-        {
-            Assert.True(DateTime.UtcNow < end, $"Waited in vain for {awaited}");
-            step();
-            await Task.Delay(2);
-        }
-    }
+        Waiting.UntilAsync(condition, Service, awaited);
 
     /// <summary>A connection like a game server's, without a client.</summary>
     public static IGatewayConnection Connect(int port, TurnedClock clock, ILog log) =>

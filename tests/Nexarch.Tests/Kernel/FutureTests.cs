@@ -4,7 +4,6 @@ using Nexarch.Common.Threading;
 
 namespace Nexarch.Tests.Kernel;
 
-[Collection("Log factory")]
 public class FutureTests
 {
     [Fact]
@@ -86,20 +85,10 @@ public class FutureTests
     [Fact]
     public void AnErrorOnAnotherThreadIsLoggedAndDoesNotEndTheProcess()
     {
-        var before = LogManager.Factory;
-        var log = new RecordingLog(2);
-        LogSetup.SetLogFactory(log);
-        try
-        {
-            Execute.OnNewThread.Action(() => throw new InvalidOperationException("thread"));
-            Execute.OnSystemThreadPool.Action(() => throw new InvalidOperationException("pool"));
-            Assert.True(log.Done.Wait(TimeSpan.FromSeconds(30)));
-            Assert.Equal(["pool", "thread"], log.Errors.Order());
-        }
-        finally
-        {
-            LogManager.Factory = before;
-        }
+        var log = new RecordedLog();
+        Execute.OnNewThread.Action(() => throw new InvalidOperationException("lost on a thread"));
+        Execute.OnSystemThreadPool.Action(() => throw new InvalidOperationException("lost in the pool"));
+        Waiting.Until(() => log.Text.Contains("lost on a thread") && log.Text.Contains("lost in the pool"));
     }
 
     [Fact]
@@ -115,43 +104,5 @@ public class FutureTests
         var outcome = default(Try<T>);
         future.OnComplete(Execute.OnLastThread, result => outcome = result);
         return outcome;
-    }
-
-    private sealed class RecordingLog(int expected) : ILogFactory, ILog
-    {
-        public readonly List<string> Errors = [];
-        public readonly CountdownEvent Done = new(expected);
-
-        public bool IsDebugEnabled => false;
-
-        public bool IsInfoEnabled => false;
-
-        public ILog Create(string name) => this;
-
-        public void Debug(string message)
-        {
-        }
-
-        public void Info(string message)
-        {
-        }
-
-        public void Warn(string message)
-        {
-        }
-
-        public void Error(string message)
-        {
-        }
-
-        public void Error(string message, Exception exception)
-        {
-            lock (Errors)
-            {
-                Errors.Add(exception.Message);
-            }
-
-            Done.Signal();
-        }
     }
 }

@@ -15,6 +15,18 @@ public class LoggingTests
     }
 
     [Fact]
+    public void WhoWasThereBeforeTheLogIsHeardAndABrokenOneHarmsNobody()
+    {
+        var early = LastingLog.Of<LoggingTests>();
+        early.Error("nobody hears");
+        var log = new RecordedLog();
+        early.Error("somebody hears");
+        Assert.Equal("somebody hears", log.Text);
+        _ = new RecordedLog { IsBroken = true };
+        early.Error("nothing", new InvalidOperationException());
+    }
+
+    [Fact]
     public void AnOperationLogsItsStepsButNeverTheFirst()
     {
         var log = new ListLog();

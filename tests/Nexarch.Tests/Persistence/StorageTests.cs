@@ -151,7 +151,7 @@ public sealed class StorageTests : IDisposable
         // Another program may change it, and clients hear of deletions by the version.
         using var other = TestDatabase.Open(_backend.Database);
         var deleted = other.Catalog.Delete(part);
-        SpinWait.SpinUntil(() => catalog.GetLatest().Version == deleted, TimeSpan.FromMinutes(1));
+        Waiting.Until(() => catalog.GetLatest().Version == deleted);
         var latest = catalog.GetLatest();
         Assert.Equal((deleted, 1), (latest.Version, latest.ItemBlueprints.Count()));
         Assert.True(latest.Parts.Single(found => found.Id == part).Deleted);

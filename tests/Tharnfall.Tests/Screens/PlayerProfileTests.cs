@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Backend;
 using Client.Lobby;
 using Client.Screens;
@@ -133,16 +134,14 @@ public sealed class PlayerProfileTests : IDisposable
     private string Shown(string name) =>
         _screens.UiRoot.GetComponentsInChildren<Text>().First(text => text.Name == name).Value;
 
-    private void Until(Func<bool> isDone)
-    {
-        for (var end = DateTime.UtcNow.AddMinutes(5); !isDone();)
+    private void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string awaited = "") => Waiting.Until(
+        isDone,
+        () =>
         {
-            Assert.True(DateTime.UtcNow < end,
-                $"Waited in vain; the client is in {_session.Model.Execute.State}. {string.Join(Environment.NewLine, _screens.Errors)}");
             _time.UpdateCurrentTime();
             _session.Model.Execute.Update(new TimeData((float)_time.UnscaledDeltaTime, _time.UnscaledTime, _time.ScaledTime));
             _screens.Runtime.Step(0.02);
-            Thread.Sleep(5);
-        }
-    }
+        },
+        awaited,
+        () => $"the client is in {_session.Model.Execute.State}. {string.Join(Environment.NewLine, _screens.Errors)}");
 }

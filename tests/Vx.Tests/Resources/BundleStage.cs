@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 using VX.Common.Engine;
 using VX.ResourceSystem;
@@ -80,17 +81,8 @@ internal sealed class BundleStage : IDisposable
         return this;
     }
 
-    public void StepUntil(Func<bool> condition)
-    {
-        for (var frame = 0; frame < 60_000 && !condition(); frame++)
-        {
-            Runtime.Step(0.01);
-            Thread.Yield();
-            if (frame > 100) Thread.Sleep(1);
-        }
-
-        Assert.True(condition(), Provider.ToString());
-    }
+    public void StepUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string awaited = "") =>
+        Waiting.Until(condition, () => Runtime.Step(0.01), awaited, Provider.ToString);
 
     public void Dispose()
     {

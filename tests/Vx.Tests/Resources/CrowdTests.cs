@@ -33,10 +33,10 @@ public sealed class CrowdTests : IDisposable
         _stage.System.MaxRequestsCount = 100;
         Thread[] crowd = [.. Enumerable.Range(0, Threads).Select(seed => new Thread(() => Ask(new Random(seed))))];
         foreach (var thread in crowd) thread.Start();
-        while (crowd.Any(thread => thread.IsAlive)) Step();
+        Waiting.Until(() => crowd.All(thread => !thread.IsAlive), () => Step(100));
         _stage.StepUntil(() =>
             _stage.System is { ActiveRequestsCount: 0, QueuedRequestsCount: 0 } && _answered + CountNeverStarted() >= _asked);
-        for (var frame = 0; frame < 5; frame++) Step();
+        Step(5);
 
         Assert.Empty(_faults.Distinct());
         Assert.Equal(Threads * WishesEach, _asked);
@@ -52,11 +52,13 @@ public sealed class CrowdTests : IDisposable
     /// <summary>One that is given up while it waits is never answered.</summary>
     private int CountNeverStarted() => _givenUp.Count(request => !request.IsFinished);
 
-    private void Step()
+    private void Step(int frames)
     {
-        _stage.Runtime.Step(0.001);
-        _stage.Provider.UnloadUnused();
-        _frame++;
+        for (var end = _frame + frames; _frame < end; _frame++)
+        {
+            _stage.Runtime.Step(0.001);
+            _stage.Provider.UnloadUnused();
+        }
     }
 
     private void Ask(Random random)

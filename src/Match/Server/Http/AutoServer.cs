@@ -19,9 +19,6 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
     private const int Backlog = 16;
     private const int MaxConnections = 64;
 
-    /// <summary>For the whole request, and again for the answer.</summary>
-    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
-
     /// <summary>For answers that are on their way when the server stops.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
 
@@ -39,6 +36,9 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
         Post = 2,
         Head = 3,
     }
+
+    /// <summary>For the whole request, and again for the answer.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(5);
 
     /// <summary>0 while it does not listen.</summary>
     public int Port { get; private set; }
@@ -158,13 +158,13 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
             string? request;
             using (var reading = CancellationTokenSource.CreateLinkedTokenSource(_stopping.Token))
             {
-                reading.CancelAfter(Timeout);
+                reading.CancelAfter(Patience);
                 request = await HttpRequest.ReadHeaderAsync(connection, reading.Token);
             }
 
             if (request is null) return;
             var answer = await AnswerAsync(request);
-            using var sending = new CancellationTokenSource(Timeout);
+            using var sending = new CancellationTokenSource(Patience);
             for (var sent = 0; sent < answer.Length;) sent += await connection.SendAsync(answer.AsMemory(sent), sending.Token);
             connection.Shutdown(SocketShutdown.Send);
             if (request.Length == 0 || request.StartsWith("POST", StringComparison.Ordinal))

@@ -34,7 +34,7 @@ public abstract class GatewayLink<TRequest, TResponse>
     {
         Name = name;
         Settings = settings;
-        Log = LogManager.Create($"{GetType().FullName}/{name}");
+        Log = new LastingLog($"{GetType().FullName}/{name}");
         _connectionFactory = connectionFactory;
         _requestsLog = requestsLog;
         LogState("null");

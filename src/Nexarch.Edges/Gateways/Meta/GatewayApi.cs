@@ -26,7 +26,7 @@ public sealed class GatewayApi(IGatewayClient client, IJsonSerializer jsonSerial
 {
     private static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(30);
 
-    private readonly ILog _log = LogManager.Create<GatewayApi>();
+    private readonly ILog _log = LastingLog.Of<GatewayApi>();
 
     public Future<DateTimeOffset> GetCurrentTimeF(Func<RequestId>? nextRequestId = null) => Ask(
         () => new() { GetCurrentTime = new() },

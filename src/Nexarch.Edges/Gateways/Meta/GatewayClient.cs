@@ -16,7 +16,7 @@ public interface IGatewayClient
 /// <summary>The link of a player's client to the backend.</summary>
 public sealed class GatewayClient(string name, IGatewayConnectionFactory connectionFactory, GatewayClientSettings settings)
     : GatewayLink<Protocol.Request, Protocol.Response>(
-        name, connectionFactory, settings, LogManager.Create("Nexarch.Gateway.Client.PendingRequestRegistry")), IGatewayClient
+        name, connectionFactory, settings, new LastingLog("Nexarch.Gateway.Client.PendingRequestRegistry")), IGatewayClient
 {
     private protected override string ServerName => "gateway";
 

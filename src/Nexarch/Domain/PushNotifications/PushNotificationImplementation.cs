@@ -21,7 +21,7 @@ public interface IPushNotification
 /// <summary>Keeps the messages of one operation; whoever runs the operation has them delivered, once, at its end.</summary>
 public sealed class PushNotificationImplementation(PlayerState playerState) : IPushNotification
 {
-    private static readonly ILog Log = LogManager.Create<PushNotificationImplementation>();
+    private static readonly ILog Log = LastingLog.Of<PushNotificationImplementation>();
 
     private readonly List<PushNotification> _notifications = [];
 

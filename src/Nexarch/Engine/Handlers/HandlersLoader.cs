@@ -6,7 +6,7 @@ namespace Nexarch.Sandbox;
 /// <summary>Finds all handler classes of an assembly, which is how a game plugs into the engine.</summary>
 public static class HandlersLoader
 {
-    private static readonly ILog Log = LogManager.Create(typeof(HandlersLoader).FullName!);
+    private static readonly ILog Log = LastingLog.Of(typeof(HandlersLoader));
 
     public static Handlers LoadFromAssemblyWithType<T>(ModelBindersCollection? modelBinders) => LoadFrom(typeof(T).Assembly, modelBinders);
 

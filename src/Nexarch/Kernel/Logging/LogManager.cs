@@ -1,6 +1,6 @@
 namespace Nexarch.Common.Logging;
 
-/// <summary>Where framework code gets its log: once, when the owning object or type is set up.</summary>
+/// <summary>Asks the installed factory for a log. Who keeps one keeps a <see cref="LastingLog"/>.</summary>
 public static class LogManager
 {
     public static ILogFactory? Factory { get; internal set; }

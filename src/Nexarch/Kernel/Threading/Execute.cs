@@ -37,7 +37,7 @@ public sealed class Execute
         }
         catch (Exception error)
         {
-            LogManager.Create<Execute>().Error("Action failed.", error);
+            LastingLog.Of<Execute>().Error("Action failed.", error);
         }
     }
 }
