@@ -33,9 +33,13 @@ public sealed class GachaKeysTests
                 _ = meta.GachaSpinPayed("gold", "gold_regular");
             });
         Assert.Equal(false, Shown()?.IsActive);
+        var answer = market.Meta.Delay = new TaskCompletionSource();
         market.Meta.TurnClock(TimeSpan.FromDays(4));
         market.Frame();
-        market.Frame();
+        Assert.NotNull(Shown());
+        market.Meta.Delay = null;
+        answer.SetResult();
+        for (var frame = 0; frame < 5; frame++) market.Frame();
         Assert.Equal(true, Shown()?.IsActive);
 
         BlackMarketContainerViewData? Shown() => ((IEnumerable<BlackMarketContainerViewData>)market

@@ -63,7 +63,7 @@ public sealed class LobbySequenceTests
     public void ASeasonWhosePassNobodySellsWasNotOffered(bool hasShop, int offered)
     {
         using var lobby = new PlaceFixture<LobbyViewState>(
-            new TestCatalog(), Create,
+            new TestCatalog().Set("battle_pass/start_popup", "14d"), Create,
             static meta =>
             {
                 meta.Finish("match", PlayedMatch.Win(meta.LatestPlayerSnapshot!));

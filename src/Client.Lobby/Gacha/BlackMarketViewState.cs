@@ -53,12 +53,10 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     {
         var metaData = applicationModel.MetaData!;
         var now = metaData.MetaServerTime;
-        if (_gachaLines.Find(line => line.IsScheduled && line.IsActuallyActiveNow(now.UtcDateTime) != line.IsActive) is { } changed)
-        {
-            if (changed.IsActive) RefreshData(metaData);
-            else if (!_isBeginning) _ = BeginSale(metaData);
-        }
-
+        if (_gachaLines.Exists(line => line is { IsScheduled: true, IsActive: true } && !line.IsActuallyActiveNow(now.UtcDateTime)))
+            RefreshData(metaData);
+        if (!_isBeginning && _gachaLines.Exists(line => !line.IsActive && line.ScheduleEntryDateRange?.Contains(now.UtcDateTime) == true))
+            _ = BeginSale(metaData);
         if (ViewArgs.VideoAdsProvider.IsAvailable)
         {
             foreach (var line in metaData.LatestPlayerSnapshot!.Gacha.Where(line =>
