@@ -34,7 +34,7 @@ public sealed class UnreachableServerTests
         await good.Connect();
         await good.Offer(room: 1);
         await TestClient.Search(ann);
-        await Task.Delay(TimeSpan.FromSeconds(1.5));
+        backend.Clock.Turn(1.5);
         Assert.Empty(await unreachable.Offer(room: 1));
         Assert.Single(await good.Offer(room: 1));
     }

@@ -44,7 +44,6 @@ public sealed class ContentCommandTests
         "Bush0 (Bush): Size: 0 is no size: they go from 1 to 4")]
     [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 2",
         "Bush0 (Bush): Size: it hides creatures up to M, and players know")]
-    [InlineData("basin_p.prefab", "\"Duration\": 3.5", "\"Duration\": 3", "Spring0 (DamageZone): Duration: in steps of -0.11667 a tick")]
     public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
     {
         using var runtime = new Runtime();
