@@ -9,7 +9,7 @@ namespace Engine;
 public sealed partial class Sequence
 {
     private readonly List<TweenStep> _steps = new(16);
-    private readonly List<(Moment When, Callback What)> _hooks = new(2);
+    private readonly List<(Moment When, Callback What)> _hooks = new(4);
     private float? _insertAt;
     private float _lastStart;
     private float _length;
