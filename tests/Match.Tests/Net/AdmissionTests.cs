@@ -228,6 +228,19 @@ public sealed class AdmissionTests : IDisposable
         Assert.Equal("c", Playing);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsLetInAndNeverEntersLeavesNoEmptySeat(bool asksForTheMatch)
+    {
+        _lineUp.Expect("c");
+        var idle = Connect("c");
+        (idle.Confirms, idle.IsInitialGameStateRequested) = (false, asksForTheMatch);
+        Tick(17 * TicksPerSecond);
+        Assert.Equal("c", Playing);
+        Assert.False(idle.IsConnected);
+    }
+
     /// <summary>As on a server that doesn't know the newest creature yet.</summary>
     [Theory]
     [InlineData(true)]

@@ -145,7 +145,9 @@ public sealed partial class GameClientManager
     private bool IsConnected(IConnectedClient client) =>
         client.IsConnected && (HasConfirmed(client) || _time.UnscaledTime - client.RuleBookInfo.SendTimeS <= RulebookAckTimeoutS);
 
-    private static bool HasConfirmed(IConnectedClient client) => client.RuleBookInfo.AckedVersion >= client.RuleBookInfo.SentVersion;
+    /// <summary>Whoever was let in and never asks for the match holds his seat no longer than somebody who never confirms.</summary>
+    private static bool HasConfirmed(IConnectedClient client) =>
+        client.IsInitialGameStateRequested && client.RuleBookInfo.AckedVersion >= client.RuleBookInfo.SentVersion;
 
     private void UpdateNotYetConnected()
     {

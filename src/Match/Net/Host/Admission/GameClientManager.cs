@@ -281,6 +281,7 @@ public sealed partial class GameClientManager : IGameClientManager
             if (TryAddClientToRulebook(gs, client))
             {
                 client.SendAuthResponse(true, _gameId);
+                client.RuleBookInfo.SendTimeS = _time.UnscaledTime;
                 _pendingClients.Add(client);
             }
             else
