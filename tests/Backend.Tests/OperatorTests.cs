@@ -88,6 +88,8 @@ public sealed class OperatorTests
     [InlineData("message", null, "message=unknown")]
     [InlineData("job", OrderBook.All, "job=unknown")]
     [InlineData("purchases", null, "page=-1")]
+    [InlineData("find", " ", "")]
+    [InlineData("add-many-currencies", null, "sub-commands=[null]")]
     public async Task AnOrderThatHelpsNobodyIsRefused(string name, string? subject, string options)
     {
         await using var backend = new TestBackend(isService: true);
@@ -97,6 +99,7 @@ public sealed class OperatorTests
         Assert.True(answer.IsRefused);
         // It was a mistake and no accident, after which the order is to be given again.
         Assert.DoesNotContain("--id", answer.Text);
+        Assert.DoesNotContain("(Parameter", answer.Text);
         Assert.Empty(PlayerRequests.FindAnswers((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Profile.Attributes, "unknown"));
     }
 

@@ -93,6 +93,8 @@ internal sealed class OperatorGateway(
     private async Task<OrderAnswer> Carry(Order order)
     {
         if (orders.FindForm(order.Name) is not { } form) return OrderAnswer.Refuse("There is no such order.");
+        if (form.Subject.Length > 0 && string.IsNullOrWhiteSpace(order.Subject))
+            return OrderAnswer.Refuse($"Say {form.Name} {form.Subject}: there was an empty word.");
         var isForAll = form.Subject.EndsWith(OrderBook.All, StringComparison.Ordinal) && order.Subject == OrderBook.All;
         var isForOne = form.Subject.StartsWith(OrderBook.Player, StringComparison.Ordinal) && !isForAll;
         var player = isForOne ? await threads.Run(() => storage.Queries.FindPlayer(new(order.Subject))) : default;

@@ -13,8 +13,7 @@ internal sealed class AddAchievementCommandHandler : TharnCommandHandler<AddAchi
     protected override void Execute(AddAchievementCommand command)
     {
         Ensure.NotBlank(command.Name, nameof(command.Name));
-        for (var count = Ensure.Positive(command.Amount, nameof(command.Amount)); count > 0; count--)
-            Profile.BattleStatistics.IncAchievementCount(command.Name);
+        Profile.BattleStatistics.AddAchievements(command.Name, Ensure.Positive(command.Amount, nameof(command.Amount)));
     }
 }
 

@@ -49,10 +49,12 @@ public sealed class PlayerBattleStatistics(ProfileUnion profile)
 
     public void IncMvpCount() => MvpCount++;
 
-    public void IncAchievementCount(string medalName)
+    public void IncAchievementCount(string medalName) => AddAchievements(medalName, 1);
+
+    public void AddAchievements(string medalName, int count)
     {
         BundlePath path = $"{AchievementPrefix}/{medalName}";
-        Set(path, Get(path) + 1);
+        Set(path, (int)Math.Min((long)Get(path) + count, int.MaxValue));
     }
 
     public void UpdateDamage(int damage) => (TopDamage, TotalDamage) = (Math.Max(TopDamage, damage), TotalDamage + damage);

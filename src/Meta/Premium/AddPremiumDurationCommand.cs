@@ -9,6 +9,10 @@ internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandlerWith
 {
     protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("admin_panel");
 
-    public void Handle(ICommandContext context, AddPremiumDurationCommand command) =>
-        Player.Premium.AddCustomDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))), Analytics);
+    public void Handle(ICommandContext context, AddPremiumDurationCommand command)
+    {
+        var days = Ensure.Positive(command.Days, nameof(command.Days));
+        Ensure.That(days <= (DateTimeOffset.MaxValue - Player.Premium.FindStart(Now)).Days, "The calendar ends before so many days are over.");
+        Player.Premium.AddCustomDuration(Now, TimeSpan.FromDays(days), Analytics);
+    }
 }

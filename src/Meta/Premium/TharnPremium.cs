@@ -32,7 +32,10 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
 
     /// <summary>Lengthens premium that acts; else it starts now.</summary>
     public void Add(DateTimeOffset now, TimeSpan duration) =>
-        ActingUntil = Option.Some(ActingUntil.Filter(until => until >= now).GetOrElse(now) + duration);
+        ActingUntil = Option.Some(FindStart(now) + duration);
+
+    /// <summary>Of what is added now.</summary>
+    public DateTimeOffset FindStart(DateTimeOffset now) => ActingUntil.Filter(until => until >= now).GetOrElse(now);
 
     public void Apply(DateTimeOffset now, PremiumBlueprint blueprint, ITharnAnalytics analytics, TharnAnalyticsTransaction? transaction)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net.Sockets;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -129,6 +130,10 @@ public static class OperatorCommand
         var text = value?.ToString() ?? "";
         if (value?.GetValueKind() == JsonValueKind.String && value.AsValue().TryGetValue<DateTime>(out var time))
             text = $"{time:yyyy-MM-dd HH:mm:ss}";
-        return string.Concat(text.Select(character => char.IsControl(character) ? ' ' : character));
+        return string.Concat(text.Select(character => IsSeen(character) ? character : ' '));
     }
+
+    /// <summary>Some characters only turn the direction of those after them, or begin a line.</summary>
+    private static bool IsSeen(char character) => char.GetUnicodeCategory(character)
+        is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 }

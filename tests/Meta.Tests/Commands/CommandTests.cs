@@ -58,7 +58,6 @@ public class CommandTests
     {
         using var game = new TestGame(CommandCase.Content);
         var (player, example) = Prepare(game, command);
-        if (example is IAdminPanelCommand) return;
 
         var honest = JsonNode.Parse(GatewayJson.Instance.Serialize(example))!.AsObject();
         foreach (var member in honest.Select(member => member.Key))

@@ -38,6 +38,7 @@ internal sealed class AddManyCurrenciesCommandHandler(IAnalytics analytics, IWal
         var movement = analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel);
         foreach (var part in command.SubCommands)
         {
+            Ensure.That(part is not null, "One of the currencies is null.");
             Ensure.NotBlank(part.Currency, nameof(part.Currency));
             if (part.Amount != 0) AddCurrencyCommandHandler.Move(Catalog, part, wallet, movement);
         }
