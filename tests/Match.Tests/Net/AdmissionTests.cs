@@ -241,6 +241,32 @@ public sealed class AdmissionTests : IDisposable
         Assert.False(idle.IsConnected);
     }
 
+    [Fact]
+    public void WhoOnlyLooksInNowAndThenLeavesNoCreatureStanding()
+    {
+        var standing = 0;
+        for (var visit = 0; visit < 10; visit++)
+        {
+            var guest = Connect("a");
+            Tick(5);
+            guest.IsConnected = false;
+            for (var tick = 0; tick < 9 * TicksPerSecond; tick++)
+            {
+                Tick();
+                if (_game.ClientManager.Stats.BotCount == 0) standing++;
+            }
+        }
+
+        Assert.InRange(standing, 1, 11 * TicksPerSecond);
+
+        // Whoever stays has all the time again when his line breaks.
+        var back = Connect("a");
+        Tick(12 * TicksPerSecond);
+        back.IsConnected = false;
+        Tick(8 * TicksPerSecond);
+        Assert.Equal(0, _game.ClientManager.Stats.BotCount);
+    }
+
     /// <summary>As on a server that doesn't know the newest creature yet.</summary>
     [Theory]
     [InlineData(true)]

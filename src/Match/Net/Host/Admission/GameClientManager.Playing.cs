@@ -64,7 +64,12 @@ public sealed partial class GameClientManager
 
     private void AddClientToGameState(GameState gs, IConnectedClient client)
     {
-        if (!client.IsBotControl) _knownClients[client.Id].HasSaidGoodbye = false;
+        if (!client.IsBotControl)
+        {
+            var info = _knownClients[client.Id];
+            (info.HasSaidGoodbye, info.PlaysSinceS) = (false, _time.UnscaledTime);
+        }
+
         if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
         {
             if (!client.IsBotControl) (avatar.GameLeaveTick, avatar.HasSaidGoodbye) = (-1, false);
@@ -115,14 +120,23 @@ public sealed partial class GameClientManager
     private IConnectedClient GetClient(GameState gs, List<IConnectedClient> list, int index)
     {
         var client = list[index];
-        if (IsConnected(client)) return client;
+        var info = _knownClients.GetValueOrDefault(client.Id);
+        if (IsConnected(client))
+        {
+            if (info?.AwaySinceS is not null && _time.UnscaledTime - info.PlaysSinceS >= _replacement.ReplaceDisconnectedPlayerByBotAfterS)
+                info.AwaySinceS = null;
+            return client;
+        }
 
         NoteLeaving(gs, client);
+
+        // Whoever only looks in now and then begins no new wait: his creature would stand there for the whole match.
+        var awayS = info is null ? 0 : _time.UnscaledTime - (info.AwaySinceS ??= _time.UnscaledTime);
 
         // Somebody who plays on without ever confirming the rule book would keep everybody else out.
         var silentS = _time.UnscaledTime - client.LastActiveS;
         var unconfirmedS = HasConfirmed(client) ? 0 : _time.UnscaledTime - client.RuleBookInfo.SendTimeS - RulebookAckTimeoutS;
-        if (Math.Max(silentS, unconfirmedS) < _replacement.ReplaceDisconnectedPlayerByBotAfterS) return client;
+        if (Math.Max(awayS, Math.Max(silentS, unconfirmedS)) < _replacement.ReplaceDisconnectedPlayerByBotAfterS) return client;
 
         Stats.Remove(client);
         client.Disconnect();

@@ -345,6 +345,11 @@ public sealed partial class GameClientManager : IGameClientManager
         /// <summary>Until he plays again.</summary>
         public bool HasSaidGoodbye;
 
+        /// <summary>Null for whoever has stayed long enough since.</summary>
+        public double? AwaySinceS;
+
+        public double PlaysSinceS;
+
         /// <summary>This server's content lacks something that his creatures need, and the log says so already.</summary>
         public bool HasFailed;
     }
