@@ -173,7 +173,8 @@ public class LobbyViewState : BaseMetaViewState, IRewardShowHandler
         if (_quitPopup.Ok.TryGet()) Runtime.Current.Quit();
         if (!_quitPopup.Close.TryGet()) return;
         _quitPopup.Hide();
-        WindowActionsStack.AddAction(ShowQuitGamePopup);
+        // The store may have opened together with the question: its way back comes first.
+        WindowActionsStack.AddLastResort(ShowQuitGamePopup);
     }
 
     private void ShowQuitGamePopup()

@@ -1,4 +1,5 @@
 using Client.Lobby;
+using Client.Screens;
 using Engine;
 using Tharn.Meta.Commands;
 
@@ -49,6 +50,32 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         using var visitor = new Visitor(framesToAnswer: 0);
         PressAll(visitor, static _ => { }, alsoWithBackKey: true);
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <summary>The back key asks whether he leaves the game, while the button opens something behind the question.</summary>
+    [Fact]
+    public void WhoStaysGetsHomeFromWhatHasOpenedBehindTheQuestion()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        SettleAtHome(visitor);
+        var answers = 0;
+        foreach (var (way, point) in visitor.FindButtons().Where(static button => !LeadsAway(button.Key)))
+        {
+            _walk.Add(way);
+            visitor.ClickWithBackKey(point);
+            visitor.Wait(1.5);
+            if (visitor.Shown.Contains(nameof(CommonDialogPopup)))
+            {
+                // "Stay" is the right one of the two.
+                visitor.Click(visitor.FindButtons().Values.MaxBy(static button => button.X));
+                visitor.Wait(1.5);
+                answers++;
+            }
+
+            SettleAtHome(visitor);
+        }
+
+        Assert.NotEqual(0, answers);
     }
 
     /// <summary>Rewards may cover a place in its very first frame.</summary>
