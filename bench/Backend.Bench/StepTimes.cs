@@ -1,8 +1,9 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Nexarch.Common.Logging;
 
-/// <summary>Adds up what the engine logs of its operations: how long each step took until the next one began.</summary>
-internal sealed class StepTimes : ILogFactory
+/// <summary>Adds up what the engine logs of its operations: how long their longest steps took.</summary>
+internal sealed partial class StepTimes : ILogFactory
 {
     private readonly Dictionary<string, double> _times = [];
     private int _operations;
@@ -30,17 +31,22 @@ internal sealed class StepTimes : ILogFactory
         }
     }
 
+    /// <summary>Each line names the steps that took most of its operation.</summary>
     private void Add(string lifecycle)
     {
-        var steps = lifecycle.Split('\n').Skip(1).Select(line => line.Trim().Split("ms ")).Where(parts => parts.Length == 2)
-            .Select(parts => (Step: parts[1].Trim(), At: double.Parse(parts[0], CultureInfo.InvariantCulture))).ToList();
         lock (_times)
         {
             _operations++;
-            for (var i = 0; i + 1 < steps.Count; i++)
-                _times[steps[i].Step] = _times.GetValueOrDefault(steps[i].Step) + steps[i + 1].At - steps[i].At;
+            foreach (Match step in Step().Matches(lifecycle[(lifecycle.LastIndexOf(':') + 1)..]))
+            {
+                var name = step.Groups["name"].Value;
+                _times[name] = _times.GetValueOrDefault(name) + double.Parse(step.Groups["time"].Value, CultureInfo.InvariantCulture);
+            }
         }
     }
+
+    [GeneratedRegex(@"(?<name>\w+) (?<time>[\d.]+) ms")]
+    private static partial Regex Step();
 
     private sealed class Recorder(StepTimes times) : ILog
     {

@@ -80,7 +80,7 @@ public sealed class UnitOfWorkLifecycle(string operation) : IUnitOfWorkLifecycle
         var longest = _steps
             .Zip(_steps.Skip(1).Select(next => next.Time).Append(total), (step, end) => (step.Step, Time: end - step.Time))
             .Where(step => step.Time > total * WorthTelling)
-            .Select(step => $"{step.Step} {step.Time.TotalMilliseconds:0.0} ms");
+            .Select(step => $"{step.Step} {step.Time.TotalMilliseconds:0.00} ms");
         return $"{operation} {total.TotalMilliseconds:0.0} ms: {string.Join(", ", longest)}";
     }
 
