@@ -17,12 +17,6 @@ public sealed class CalmFightTests
     private const int Frames = 3000;
 
     /// <summary>
-    /// A word or an icon that the match shows for the first time is made in that frame. Whatever comes with shots, steps or hits comes in
-    /// hundreds of them.
-    /// </summary>
-    private const int FirstTimes = 8;
-
-    /// <summary>
     /// To find what allocates, trace the second game of <c>./play --script fight --measure 3000</c> with the same options.
     /// </summary>
     [Theory]
@@ -37,10 +31,11 @@ public sealed class CalmFightTests
         };
 
         // The first game takes the same course, and with it what .NET makes once in a process. The second shares no object with it.
-        Play(options);
+        var first = Play(options);
         var tally = Play(options);
 
-        Assert.True(tally is { Allocating: <= FirstTimes, FightFrames: > Frames / 2 }, $"Allocations {tally}.");
+        Assert.Equal(first.FightFrames, tally.FightFrames);
+        Assert.True(tally is { Allocating: 0, FightFrames: > Frames / 2 }, $"Allocations {tally}.");
     }
 
     private static AllocationTally Play(PlayOptions options)

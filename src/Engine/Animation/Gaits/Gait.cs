@@ -7,6 +7,7 @@ namespace Engine;
 /// Walks a grown animal: move its object, and this plants the feet on the ground, solves the legs and lets trunk, tail and neck
 /// follow with their weight. What happens to the animal are numbers from 0 to 1 that run out by themselves.
 /// </summary>
+[Tracked]
 public sealed class Gait : Component
 {
     private ModelInstance? _model;
@@ -77,6 +78,12 @@ public sealed class Gait : Component
     /// <summary>How many metres the head is now ahead of that, or behind it.</summary>
     public float HeadShift => _pose is null ? 0 : _pose.At[_head].Z - _pose.Bones[_head].Rest.Z;
 
+    /// <summary>
+    /// Differs among animals that begin together: no two of a kind step or breathe in time. An id goes on from match to match, and a match
+    /// that is played again would take another course, since the camera stands as high as the weapons are carried.
+    /// </summary>
+    internal int Turn => TrackedSlot;
+
     /// <summary>Where feet came down in this frame, for dust and sounds.</summary>
     public List<Vector3> Footfalls { get; } = new(8);
 
@@ -106,8 +113,7 @@ public sealed class Gait : Component
         (_manner, _pose, _leg, _head) = (body.Manner, new Pose(rig.Bones), rig.Bones[0].Rest.Y * 0.92f, body.Head);
         (_trunk, _legs) = (new Trunk(this, body, _pose, _leg), new Legs(this, body, _pose, _leg));
         _footCircle = body.Limbs.Max(limb => limb.Walks ? (rig.Bones[limb.First + 3].Rest with { Y = 0 }).Length() : 0);
-        // Two animals of a kind don't step together.
-        _phase = InstanceId % 16 / 16f;
+        _phase = Turn % 16 / 16f;
         (_lastPosition, _lastHeading) = (Transform.Position, Heading());
         _pose.Rest();
         _legs.Plant();

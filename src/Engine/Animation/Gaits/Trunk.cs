@@ -19,8 +19,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     private float _bank;
     private float _spin;
 
-    // Two animals of a kind don't breathe together.
-    private float _time = gait.InstanceId % 64 * 3.7f;
+    private float _time = gait.Turn % 64 * 3.7f;
 
     /// <summary>1 for an animal that is too wide to fall on its side, and goes down on its belly.</summary>
     public float Sprawl { get; } = body.HalfWidth > leg * 0.7f ? 1 : 0;
