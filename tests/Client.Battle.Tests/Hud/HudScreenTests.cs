@@ -276,6 +276,41 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal((true, false), (words.PointStatus.IsActiveAndEnabled, words.AnimationPointStatus.IsActiveAndEnabled));
     }
 
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(true, true, true)]
+    public void WhatEndedBehindAnotherScreenIsNotSeenToEnd(bool wasCovered, bool wentOnAfterwards, bool isSeenToEnd)
+    {
+        var (hud, screen) = (_fixture.Windows.Hud, _fixture.Find<HudWidget>());
+        var icon = hud.StatusBar.CreateStatusEffect(null, StatusEffectStyle.Buff);
+        Tell(holds: true);
+        _fixture.Wait(1);
+        var signs = screen.GetComponentsInChildren<StatusEffectWidget>()
+            .Concat<Component>([screen.CaptureWidget, screen.WeakSpotIndicatorWidget]).ToArray();
+        Assert.Equal(3, Count());
+
+        screen.SceneObject.Active = !wasCovered;
+        _fixture.Wait(1);
+        screen.SceneObject.Active = true;
+        Assert.Equal(3, Count());
+        if (wentOnAfterwards) Tell(holds: true);
+        Tell(holds: false);
+        Assert.Equal(isSeenToEnd ? 3 : 0, Count());
+        _fixture.Wait(1);
+        Assert.Equal(0, Count());
+
+        int Count() => signs.Count(static sign => sign.IsActiveAndEnabled);
+
+        void Tell(bool holds)
+        {
+            if (holds) icon.Update(0.5f);
+            else icon.Dispose();
+            hud.StatusBar.UpdateWeakSpot(holds ? 0.5f : 0);
+            hud.DrawCapturePoint(holds, 0, CapturePointState.Neutral, false, "B", 1, []);
+        }
+    }
+
     [Fact]
     public void TheWarningOfTheEndGoesByItself()
     {

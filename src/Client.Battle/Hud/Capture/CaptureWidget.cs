@@ -5,7 +5,7 @@ using Engine;
 namespace Client.Battle;
 
 /// <summary>The capture point on which the player stands.</summary>
-public sealed class CaptureWidget : Component
+public sealed class CaptureWidget : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();
 
@@ -24,33 +24,29 @@ public sealed class CaptureWidget : Component
 
     private bool _isActive;
 
-    /// <summary>Covered since its last news.</summary>
-    private bool _isForgotten;
-
     public void SetActive(bool active)
     {
-        var (wasActive, wasForgotten) = (_isActive, _isForgotten);
-        (_isActive, _isForgotten) = (active, false);
-        if (active == wasActive) return;
-        if (active) Show();
-        else Hide();
-        // What ended before this life began is not seen to end.
-        if (!active && wasForgotten) _sequence.Kill(complete: true);
-    }
+        if (active != _isActive)
+        {
+            _isActive = active;
+            if (active) Show();
+            else Hide();
+        }
 
-    protected override void OnDisabled() => _isForgotten = true;
+        TakeNews(active);
+    }
 
     private void Show()
     {
         SceneObject.Active = true;
         Indicator.LocalScale = Vector3.Zero;
-        _sequence.Restart().Scale(Indicator, 1, 0.2f);
+        Restart(_sequence).Scale(Indicator, 1, 0.2f);
         if (Animation.BarIsShown) Animation.Show();
     }
 
     private void Hide()
     {
-        _sequence.Restart().Scale(Indicator, 1.1f, 0.05f).Scale(Indicator, 0, 0.05f).Hide(SceneObject);
+        Restart(_sequence).Scale(Indicator, 1.1f, 0.05f).Scale(Indicator, 0, 0.05f).Hide(SceneObject);
         Animation.SetTowerHp(0, false, 2);
     }
 }

@@ -37,7 +37,7 @@ public sealed class StatusBar : IStatusBar
 }
 
 /// <summary>One icon: what acts on the creature, and how much of it is left.</summary>
-public sealed class StatusEffectWidget : Component, IStatusEffect
+public sealed class StatusEffectWidget : UiAnimation, IStatusEffect
 {
     private readonly SequenceSlot _sequence = new();
 
@@ -49,12 +49,9 @@ public sealed class StatusEffectWidget : Component, IStatusEffect
 
     private ComponentPool<StatusEffectWidget>? _pool;
 
-    /// <summary>Covered since its last news.</summary>
-    private bool _isForgotten;
-
     public void Update(float progressNormalized)
     {
-        _isForgotten = false;
+        TakeNews(holds: true);
         Progress.FillAmount = progressNormalized;
     }
 
@@ -63,38 +60,31 @@ public sealed class StatusEffectWidget : Component, IStatusEffect
         foreach (var component in _styles) component.ApplyStyle(style);
     }
 
-    /// <summary>Shrinks away and goes back to its pool. What ended before this life began is not seen to end.</summary>
+    /// <summary>Shrinks away and goes back to its pool.</summary>
     public void Dispose()
     {
-        if (_isForgotten)
-        {
-            _sequence.Kill();
-            _pool?.Return(this);
-            return;
-        }
-
-        _sequence.Restart()
+        Restart(_sequence)
             .Fill(Progress, 0, 0.1f)
             .Scale(Transform, 1.1f, 0.2f).Scale(Transform, 0, 0.05f)
             .OnComplete(this, static self => self._pool?.Return(self));
+        TakeNews(holds: false);
         GC.SuppressFinalize(this);
     }
 
-    protected override void OnDisabled() => _isForgotten = true;
-
     internal void Open(Sprite? sprite, StatusEffectStyle style, ComponentPool<StatusEffectWidget> pool)
     {
-        (_pool, _isForgotten) = (pool, false);
+        _pool = pool;
+        TakeNews(holds: true);
         Transform.LocalScale = Vector3.Zero;
         Icon.Sprite = sprite;
         Icon.Enabled = sprite is not null;
         SetStyle((int)style);
-        _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, 1, 0.05f);
+        Restart(_sequence).Scale(Transform, 1.1f, 0.2f).Scale(Transform, 1, 0.05f);
     }
 }
 
 /// <summary>Warns that a weak spot of the player's creature is hurt.</summary>
-public sealed class WeakSpotIndicatorWidget : Component
+public sealed class WeakSpotIndicatorWidget : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();
 
@@ -118,10 +108,11 @@ public sealed class WeakSpotIndicatorWidget : Component
         {
             _isActive = active;
             SceneObject.Active = true;
-            _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f)
-                .OnComplete(this, static self => self.SceneObject.Active = self._isActive);
+            var sequence = Restart(_sequence).Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f);
+            if (!active) sequence.Hide(SceneObject);
         }
 
+        TakeNews(active);
         if (weakened == _isWeak) return;
         _isWeak = weakened;
         foreach (var color in (ReadOnlySpan<ColorStyleComponent>)[_heatColor, _frameColor, _glowColor])
@@ -133,6 +124,4 @@ public sealed class WeakSpotIndicatorWidget : Component
         Transform.LocalScale = Vector3.Zero;
         SceneObject.Active = false;
     }
-
-    protected override void OnDestroyed() => _sequence.Kill();
 }
