@@ -95,6 +95,23 @@ public sealed class SceneObjectTests : IDisposable
         Assert.Equal(["borrowed disabled"], Steps);
     }
 
+    /// <summary>As notes do that leave by themselves when their list is hidden.</summary>
+    [Fact]
+    public void WhoeverLeavesATreeThatIsBeingSwitchedOffLeavesNobodyOn()
+    {
+        var (pool, list) = (new SceneObject("pool") { Active = false }, new SceneObject("list"));
+        foreach (var name in (string[])["a", "b", "c"])
+        {
+            var note = new SceneObject(name, list.Transform);
+            note.AddComponent<Returning>().Act = () => note.Transform.SetParent(pool.Transform, false);
+            note.AddComponent<Witness>();
+        }
+
+        Steps.Clear();
+        list.Active = false;
+        Assert.Equal(["a disabled", "b disabled", "c disabled"], Steps);
+    }
+
     private sealed class Returning : Component
     {
         public Action? Act;

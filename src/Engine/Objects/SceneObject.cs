@@ -257,9 +257,8 @@ public sealed class SceneObject : EngineObject
     /// <summary>Call after the parent or the own switch changed.</summary>
     internal void RefreshActivity()
     {
-        SetActivity();
-        // Even if nothing has changed: it may have left a tree that is just being switched off, before its own turn.
-        RefreshSwitches();
+        // It may also have left a tree that is just being switched, before its own turn. Its transform, the first to hear, tells.
+        if (SetActivity() || Transform.Is(ComponentLife.On) != ActiveInHierarchy) RefreshSwitches();
     }
 
     internal void SetScene(Scene? scene)
@@ -299,21 +298,34 @@ public sealed class SceneObject : EngineObject
         foreach (var child in Transform.Children) child.SceneObject.Collect(all);
     }
 
-    private void SetActivity()
+    /// <summary>Whether anything has changed.</summary>
+    private bool SetActivity()
     {
         var now = _active && Scene is not null && (Transform.Parent is null || Transform.Parent.SceneObject.ActiveInHierarchy);
-        if (now == ActiveInHierarchy) return;
+        if (now == ActiveInHierarchy) return false;
         ActiveInHierarchy = now;
         // The layout around it gains or loses a member.
         if (Transform.Parent is RectTransform { HasLayout: true } parent) Runtime.Layout.Mark(parent);
         foreach (var child in Transform.Children) child.SceneObject.SetActivity();
+        return true;
     }
 
     private void RefreshSwitches()
     {
-        // By index: a step may add or remove components and children.
-        for (var index = 0; index < _components.Count; index++) RefreshSwitch(_components[index]);
-        for (var index = 0; index < Transform.ChildCount; index++) Transform.GetChild(index).SceneObject.RefreshSwitches();
+        // By index: a step may add or remove components and children. Whoever comes up to the place of one that left has yet to hear.
+        for (var index = 0; index < _components.Count;)
+        {
+            var component = _components[index];
+            RefreshSwitch(component);
+            if (index < _components.Count && _components[index] == component) index++;
+        }
+
+        for (var index = 0; index < Transform.ChildCount;)
+        {
+            var child = Transform.GetChild(index);
+            child.SceneObject.RefreshSwitches();
+            if (index < Transform.ChildCount && Transform.GetChild(index) == child) index++;
+        }
     }
 
     private void SwitchOff(Component component)
