@@ -9,34 +9,30 @@ public class FutureTests
     [Fact]
     public void ACallbackRunsOnceWhenItMeetsTheCompletionOnAnotherThread()
     {
-        const int Rounds = 100_000;
-        var promises = Enumerable.Range(0, Rounds).Select(_ => new Promise<int>()).ToArray();
-        var calls = new int[Rounds];
-        var arrived = 0;
+        const int Waves = 200, Length = 1000;
+        var promises = Enumerable.Range(0, Waves * Length).Select(_ => new Promise<int>()).ToArray();
+        var calls = new int[promises.Length];
+        using var together = new Barrier(2);
 
-        // Both sides enter each round together, so that they meet in the middle of a change and not one long after the other.
-        void Meet(int round)
-        {
-            Interlocked.Increment(ref arrived);
-            var wait = new SpinWait();
-            while (Volatile.Read(ref arrived) < 2 * (round + 1)) wait.SpinOnce();
-        }
-
+        // Each wave is completed from its beginning and awaited from its end: somewhere in the middle both change the same one.
         var completing = new Thread(() =>
         {
-            for (var round = 0; round < Rounds; round++)
+            for (var wave = 0; wave < promises.Length; wave += Length)
             {
-                Meet(round);
-                promises[round].Success(round);
+                together.SignalAndWait();
+                for (var index = wave; index < wave + Length; index++) promises[index].Success(index);
             }
         });
         completing.Start();
-        for (var i = 0; i < Rounds; i++)
+        for (var wave = 0; wave < promises.Length; wave += Length)
         {
-            var round = i;
-            Meet(round);
-            promises[round].Future.OnComplete(
-                Execute.OnLastThread, result => Interlocked.Add(ref calls[round], result.Value == round ? 1 : 99));
+            together.SignalAndWait();
+            for (var index = wave + Length - 1; index >= wave; index--)
+            {
+                var own = index;
+                promises[own].Future.OnComplete(
+                    Execute.OnLastThread, result => Interlocked.Add(ref calls[own], result.Value == own ? 1 : 99));
+            }
         }
 
         completing.Join();
