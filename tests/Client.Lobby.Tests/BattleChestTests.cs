@@ -17,7 +17,7 @@ public sealed class BattleChestTests : IDisposable
     private readonly RewardPopupUpdater _rewards = new(
         ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(),
         ScreenStandIn.Create<IWindowsStack>(),
-        new Place("meta_lobby", ""), new LeftJokers());
+        new Place("meta_lobby", ""), new LeftRewards());
 
     public void Dispose()
     {

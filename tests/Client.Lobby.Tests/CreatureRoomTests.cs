@@ -206,7 +206,7 @@ public sealed class CreatureRoomTests : IDisposable
         ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
         var rewards = new RewardPopupUpdater(
             popup, WatchedScreen.Create<IJokerPopup>(), WatchedScreen.Create<ICommonTooltipPopup>(), WatchedScreen.Create<IWindowsStack>(),
-            new Place(place, ""), new LeftJokers(), stage);
+            new Place(place, ""), new LeftRewards(), stage);
         rewards.ShowNewItems([CurrencyRewardContent.Create(TharnCurrency.Hard, 100)], "", "", disable3dViewOnClose: true);
         rewards.Act(null!, null!);
         Assert.True(rewards.IsShown);

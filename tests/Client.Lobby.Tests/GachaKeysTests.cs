@@ -18,14 +18,16 @@ public sealed class GachaKeysTests
         Assert.Empty(market.Errors);
     }
 
-    /// <summary>What was opened the last time counts no more.</summary>
+    /// <summary>What was opened the last time counts no more. At midnight the daily shop would ask the backend anyway.</summary>
     [Fact]
     public void AContainerThatComesAgainIsOnSaleWhileThePlayerWatches()
     {
         using var market = new PlaceFixture<BlackMarketViewState>(
             new TestCatalog()
-                .Item("gold_1", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030"), ("end_at", "03-01-2030"), ("max_spins", 1))
-                .Item("gold_2", "gacha_schedule", ("kind", "gold"), ("start_at", "05-01-2030"), ("end_at", "07-01-2030"), ("max_spins", 1)),
+                .Item("gold_1", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030"), ("end_at", "01-01-2030 13:00:00"),
+                    ("max_spins", 1))
+                .Item("gold_2", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030 15:00:00"), ("end_at", "07-01-2030"),
+                    ("max_spins", 1)),
             static args => new BlackMarketViewState(args),
             static meta =>
             {
@@ -34,7 +36,7 @@ public sealed class GachaKeysTests
             });
         Assert.Equal(false, Shown()?.IsActive);
         var answer = market.Meta.Delay = new TaskCompletionSource();
-        market.Meta.TurnClock(TimeSpan.FromDays(4));
+        market.Meta.TurnClock(TimeSpan.FromHours(4));
         market.Frame();
         Assert.NotNull(Shown());
         market.Meta.Delay = null;

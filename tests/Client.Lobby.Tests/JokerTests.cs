@@ -4,6 +4,7 @@ using Client.View;
 using Engine;
 using Nexarch.Domain.Model.Items;
 using Session.Models;
+using Tharn.Meta;
 using Tharn.Meta.Tests;
 
 namespace Client.Lobby.Tests;
@@ -92,6 +93,19 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
             if (isOffered) place.Frame(() => place.Get<IJokerPopup>().Close.Set());
             return isOffered ? 1 : 0;
         }));
+    }
+
+    /// <summary>So it is when his squad goes into battle while his chest is being opened.</summary>
+    [Fact]
+    public void WhatComesAfterThePlaceWasLeftIsShownInTheNextOne()
+    {
+        using var place = new PlaceFixture<Home>(_catalog, static args => new Home(args));
+        var chest = CurrencyRewardContent.Create(TharnCurrency.Soft, 50);
+        var left = place.State.Rewards;
+        place.Return(static args => new Home(args));
+        left.ShowNewItems([chest], "", "", disable3dViewOnClose: true);
+        place.Frame();
+        Assert.Equal([chest], (IEnumerable<BaseRewardContent>)place.Told<IRewardPopup>(nameof(IRewardPopup.SetItemRewards))![0]!);
     }
 
     void IVideoAdsProvider.Initialize(string playerId)

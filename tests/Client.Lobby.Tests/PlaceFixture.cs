@@ -48,7 +48,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
             WindowsStack = _screens.Stack, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
             TutorialModel = new FakeTutorialModel(), AnalyticsService = new AnalyticsService(),
             FurtherServices = [Meta, .. shop, .. stages, new NotifyHelper(prefs), cards, new BattlePassDb(), new GachaDb(),
-                new LeftJokers()],
+                new LeftRewards()],
             TharnDb = new ScriptableTharnDb(new GameDb
             {
                 Tharn_Db = { Tharns = [new TharnSettings { Id = 1 },

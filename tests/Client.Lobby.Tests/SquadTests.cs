@@ -110,6 +110,9 @@ public sealed class SquadTests : IDisposable
         ines.Frame(() => ines.Get<ISquadWindow>().InviteMember.Set());
         Assert.Equal("squad.alone.title", ines.Told<ISquadWindow>("ShowMessage")?[0]);
         Assert.Equal("", ines.Player.Runtime.Outside.Clipboard);
+        // No code would lead him back.
+        ines.Frame(() => ines.Get<ISquadWindow>().LeaveSquad.Set());
+        Assert.DoesNotContain("squad.leave.body", ines.Told<ICommonDialog>("SetData")!);
         ines.Player.Dispose();
     }
 

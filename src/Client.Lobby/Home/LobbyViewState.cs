@@ -57,6 +57,7 @@ public class LobbyViewState : BaseMetaViewState, IRewardShowHandler
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
+            new LeaveGameSequenceElement(_quitPopup),
             new LobbyCameraMovingSequenceElement(viewArgs.Lobby3DView!, withSlotFadeIn is not null),
             Parts.Get<ChangeLeaguePopupSequenceElement>(),
             Parts.Get<NonClassifiedRewardPopupSequenceElement>(),
@@ -173,8 +174,7 @@ public class LobbyViewState : BaseMetaViewState, IRewardShowHandler
         if (_quitPopup.Ok.TryGet()) Runtime.Current.Quit();
         if (!_quitPopup.Close.TryGet()) return;
         _quitPopup.Hide();
-        // The store may have opened together with the question: its way back comes first.
-        WindowActionsStack.AddLastResort(ShowQuitGamePopup);
+        WindowActionsStack.AddAction(ShowQuitGamePopup);
     }
 
     private void ShowQuitGamePopup()

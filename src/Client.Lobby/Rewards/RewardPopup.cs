@@ -52,6 +52,7 @@ public sealed class RewardPopup(
         Widget.Event.Localize(header, subHeadersParameters);
         Widget.Header.Localize(subHeader, subHeadersParameters);
         Widget.Scroll.Enabled = rewards.Count > MostInView;
+        Widget.Tooltips = tooltipPopup;
         foreach (var content in rewards)
         {
             var cell = UIPoolManager!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, Widget.RewardsAnchor, true);

@@ -7,11 +7,11 @@ namespace Client.Lobby;
 
 /// <summary>
 /// Shows what the player has got, wherever it came from: a new creature on its stage first, then the rest as cards. What comes while
-/// something is shown waits for its turn.
+/// something is shown waits for its turn, and what comes when the player has left waits in the lobby.
 /// </summary>
 public sealed class RewardPopupUpdater(
     IRewardPopup rewardPopup, IJokerPopup jokerPopup, ICommonTooltipPopup tooltipPopup, IWindowsStack windowsStack, Place place,
-    LeftJokers leftJokers, IProfile3DView? stage = null)
+    LeftRewards leftRewards, IProfile3DView? stage = null)
     : LobbyUpdater
 {
     private readonly Queue<Batch> _waiting = [];
@@ -20,6 +20,7 @@ public sealed class RewardPopupUpdater(
     private Batch? _current;
     private bool _isLastStep;
     private bool _isOpen;
+    private bool _isLeft;
 
     /// <summary>Nobody can have pressed anything on it yet.</summary>
     private bool _isNew;
@@ -38,6 +39,12 @@ public sealed class RewardPopupUpdater(
         IEnumerable<BaseRewardContent>? rewards, string header, string subHeader, bool disable3dViewOnClose, params object[] parameters)
     {
         if (rewards?.ToList() is not { Count: > 0 } items) return;
+        if (_isLeft)
+        {
+            leftRewards.Add(items, wereSeen: false);
+            return;
+        }
+
         _waiting.Enqueue(new Batch(items, header, subHeader, disable3dViewOnClose, parameters));
         // At once: in the next frame the place would flash up where a popup has just closed.
         if (!_isOpen || _current is not null) return;
@@ -57,9 +64,9 @@ public sealed class RewardPopupUpdater(
 
     public override void Exit()
     {
-        _isOpen = false;
-        if (_current is not null) leftJokers.Add(_current.Rewards);
-        foreach (var batch in _waiting) leftJokers.Add(batch.Rewards);
+        (_isOpen, _isLeft) = (false, true);
+        if (_current is not null) leftRewards.Add(_current.Rewards, wereSeen: true);
+        foreach (var batch in _waiting) leftRewards.Add(batch.Rewards, wereSeen: false);
         _waiting.Clear();
     }
 

@@ -64,6 +64,9 @@ public sealed class RewardPopupWidget : UiAnimation
     /// <summary>The closing movement has ended.</summary>
     public bool IsClosed { get; set; }
 
+    /// <summary>What the cards tell. A press beside it closes it and still counts, so that nobody needs one more to go on.</summary>
+    public ICommonTooltipPopup? Tooltips { get; set; }
+
     /// <summary>The creature stands alone for a while before it is named.</summary>
     public void OpenTharn()
     {
@@ -112,6 +115,20 @@ public sealed class RewardPopupWidget : UiAnimation
             .Alpha(_tapToClose, 0, 0.1f)
             .Alpha(_buttonGlow, 0, 0.1f).With.Alpha(_vignette, 0, 0.2f).With.Alpha(Event, 0, 0.1f).With.Alpha(Header, 0, 0.1f)
             .At(0.5f).Call(() => IsClosed = true);
+    }
+
+    protected override void OnEnabled() => Runtime.Pointers.Pressed += CloseTooltip;
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Runtime.Pointers.Pressed -= CloseTooltip;
+    }
+
+    private void CloseTooltip(Vector2 press)
+    {
+        var isBeside = Runtime.Pointers.HitTest(press)?.SceneObject.GetComponentInParent<ItemTooltipBase>() is null;
+        if (isBeside && Tooltips is { IsShown: true }) Tooltips.Hide();
     }
 
     private void Open(float titleAt, float promptAfter)

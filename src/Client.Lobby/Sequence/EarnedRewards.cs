@@ -17,13 +17,13 @@ public sealed class EarnedRewards
             ?? []);
 }
 
-/// <summary>Shows what the elements behind it have earned the player, and jokers that he had to leave.</summary>
+/// <summary>Shows what the elements behind it have earned the player, and what he could not see elsewhere.</summary>
 public sealed class NonClassifiedRewardPopupSequenceElement(
-    EarnedRewards rewards, RewardPopupUpdater popup, LeftJokers leftJokers, IVideoAdsProvider videos) : IPopupSequenceElement
+    EarnedRewards rewards, RewardPopupUpdater popup, LeftRewards leftRewards, IVideoAdsProvider videos) : IPopupSequenceElement
 {
     public bool TryShow(IApplicationModel applicationModel)
     {
-        rewards.Contents.AddRange(leftJokers.Take(applicationModel.MetaData!, videos));
+        rewards.Contents.AddRange(leftRewards.Take(applicationModel.MetaData!, videos));
         if (rewards.Contents.Count == 0) return false;
         popup.ShowNewItems(rewards.Contents, RewardCollection.Congratulation, RewardCollection.YourReward, disable3dViewOnClose: true);
         return true;

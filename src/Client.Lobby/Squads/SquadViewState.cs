@@ -154,12 +154,12 @@ public sealed class SquadViewState : BaseMetaViewState
         if (_state == SquadState.Active) ShowLeavePopup();
     }
 
+    /// <summary>In a world of his own no code leads back.</summary>
     private void ShowLeavePopup()
     {
         _dialog.SetData(
-            LocalizationKeys.SquadLeaveTitle, "common.button.leave", "common.button.stay", LocalizationKeys.SquadLeaveBody,
-            PopupButtonColor.Red,
-            PopupButtonColor.Green);
+            LocalizationKeys.SquadLeaveTitle, "common.button.leave", "common.button.stay",
+            ViewArgs.HasSharedWorld ? LocalizationKeys.SquadLeaveBody : "", PopupButtonColor.Red, PopupButtonColor.Green);
         _dialog.Show();
     }
 

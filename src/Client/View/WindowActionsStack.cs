@@ -16,9 +16,6 @@ public static class WindowActionsStack
 
     public static void AddAction(Action action) => Buffer.Add(action);
 
-    /// <summary>For what the back key does once all else is undone, whatever is open by now.</summary>
-    public static void AddLastResort(Action action) => Buffer.Insert(0, action);
-
     /// <summary>Runs the newest action, which is off the stack by then.</summary>
     public static void PlayLast()
     {

@@ -39,7 +39,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         if (popup is { IsShown: true } && hideIfShown) popup.Hide();
         popup ??= Create<T>();
         var own = typeof(T).GetCustomAttribute<LiesAboveAttribute>()?.Priority ?? PopupPriority.Default;
-        _newPopups.Add(new NewPopupInfo(popup, own > priority ? own : priority, _newPopups.Count));
+        _newPopups.Add(new NewPopupInfo(popup, own > priority ? own : priority, _newPopups.Count, hideIfShown));
         return (T)popup;
     }
 
@@ -55,7 +55,7 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
     {
         BeginRegistration();
         var view = windowFactory.CreateWindowView(windowName, blockRaycast);
-        _newPopups.Add(new NewPopupInfo(view, PopupPriority.Default, _newPopups.Count));
+        _newPopups.Add(new NewPopupInfo(view, PopupPriority.Default, _newPopups.Count, HidesIfShown: false));
         return view;
     }
 
@@ -71,6 +71,12 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         {
             Log.Error("calling ApplyStackWhenWindowsAreReady before resources loaded");
             return;
+        }
+
+        // What the player has opened in the old place while this one was loading goes with it.
+        foreach (var info in _newPopups)
+        {
+            if (info is { HidesIfShown: true, Popup.IsShown: true }) info.Popup.Hide();
         }
 
         _newPopups.Sort();
@@ -157,7 +163,8 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         }
     }
 
-    private readonly record struct NewPopupInfo(IWindow Popup, PopupPriority Priority, int RegistrationOrder) : IComparable<NewPopupInfo>
+    private readonly record struct NewPopupInfo(IWindow Popup, PopupPriority Priority, int RegistrationOrder, bool HidesIfShown)
+        : IComparable<NewPopupInfo>
     {
         public int CompareTo(NewPopupInfo other) => (Priority, RegistrationOrder).CompareTo((other.Priority, other.RegistrationOrder));
     }

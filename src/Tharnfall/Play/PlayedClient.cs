@@ -262,7 +262,7 @@ public sealed class PlayedClient : IDisposable
             MatchModeDb = game.MatchModeDb, QualityService = _quality, HeatmapHelper = new HeatmapHelper(runtime, _analytics),
             InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(_preferences, hasPlatform), new NewsShelf(_session.Meta, _preferences),
-                new LeftJokers(), _stage, .. ofDevice, .. ofStore, .. _content.Hub.Databases],
+                new LeftRewards(), _stage, .. ofDevice, .. ofStore, .. _content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = _device?.Support ?? new FakeSupportWrapper(), HasSharedWorld = _options.Backend is not null,
         };

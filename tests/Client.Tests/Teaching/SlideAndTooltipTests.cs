@@ -139,7 +139,8 @@ public sealed class SlideAndTooltipTests : IDisposable
     }
 
     [Theory]
-    [InlineData(100, 179, 0, 1)]
+    [InlineData(400, 179, 0, 1)]
+    [InlineData(100, 179, 1, 1)] // there is no room to the left
     [InlineData(100, 180, 1, 0)]
     [InlineData(640, 540, -1, 0)]
     [InlineData(900, 541, 0, -1)]
@@ -152,6 +153,7 @@ public sealed class SlideAndTooltipTests : IDisposable
         var panel = popup.SmallTooltip.TooltipRect.ScreenBounds;
         var way = new Vector2(panel.X + panel.Z, panel.Y + panel.W) / 2 - new Vector2(x + 5, y + 5);
         Assert.Equal((right, up), (Math.Sign(Math.Round(way.X)), Math.Sign(Math.Round(way.Y))));
+        Assert.True(panel is { X: > 0, Y: > 0, Z: < 1280, W: < 720 }, $"{panel} is cut by the window's edge");
     }
 
     [Fact]

@@ -39,6 +39,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly IWindowsStack _windows;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
     private readonly int _framesToAnswer;
+    private readonly int _framesToLoad;
+    private BaseViewState? _place;
+    private int _framesLeftToLoad;
     private int _awaitedFrames;
     private string[]? _uncovered;
 
@@ -46,10 +49,12 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="language">He reads it.</param>
     /// <param name="isRefused">It does nothing of what it is asked for.</param>
     /// <param name="change">What an operator has made of the catalog.</param>
+    /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
     public Visitor(
-        int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null)
+        int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
+        int framesToLoad = 0)
     {
-        _framesToAnswer = framesToAnswer;
+        (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
         _runtime.TextMeasure = new FontMeasure(new GlyphStore(new InterfaceAtlas()));
         WindowActionsStack.ClearAll();
@@ -132,6 +137,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
         for (; seconds > 0.001; seconds -= FrameSeconds) Frame();
     }
 
+    /// <summary>He sees his bar grow for a moment: what he presses meanwhile counts afterwards.</summary>
+    public void Earn() => _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 1));
+
     /// <summary>Hides all that is seen as soon as something opens, in its very first frame. Rewards do so.</summary>
     public void CoverNext() => _uncovered = Shown;
 
@@ -155,13 +163,14 @@ internal sealed class Visitor : IUpdatable, IDisposable
         Press(Key.MouseLeft);
     }
 
-    /// <summary>Both in one frame.</summary>
-    public void ClickWithBackKey(Vector2 point)
+    /// <param name="framesBetween">From the click to the key; 0 for both in one frame.</param>
+    public void ClickWithBackKey(Vector2 point, int framesBetween)
     {
         _runtime.Input.MoveMouse(point, default);
         _runtime.Input.SetKey(Key.MouseLeft, true);
         Frame();
         _runtime.Input.SetKey(Key.MouseLeft, false);
+        for (var frame = 0; frame < framesBetween; frame++) Frame();
         Press(Key.Escape);
     }
 
@@ -183,6 +192,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
     void IUpdatable.Update()
     {
         _view.Execute.OnPreModelUpdate(_operations, _model);
+        if (_view.Execute != _place) (_place, _framesLeftToLoad) = (_view.Execute, _framesToLoad);
+        if (_framesLeftToLoad-- > 0) return;
         _view.Execute.OnPostModelUpdate(_model);
         if (_uncovered is null || Shown.SequenceEqual(_uncovered)) return;
         _uncovered = null;

@@ -44,31 +44,38 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <summary>One place opens, whichever: two would lie over one another.</summary>
-    [Fact]
-    public void AButtonAndTheBackKeyInOneFrameLockNobodyIn()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void AButtonAndTheBackKeyRightAfterItLockNobodyIn(int framesBetween)
     {
-        using var visitor = new Visitor(framesToAnswer: 0);
-        PressAll(visitor, static _ => { }, alsoWithBackKey: true);
+        using var visitor = new Visitor(framesToAnswer: 0, framesToLoad: 2 * framesBetween);
+        PressAll(visitor, static _ => { }, framesBetween);
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 
-    /// <summary>The back key asks whether he leaves the game, while the button opens something behind the question.</summary>
-    [Fact]
-    public void WhoStaysGetsHomeFromWhatHasOpenedBehindTheQuestion()
+    /// <summary>Whatever he has pressed just before the back key asks whether he leaves the game.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void TheQuestionWhetherHeLeavesStandsOverTheLobbyAlone(int framesBetween)
     {
-        using var visitor = new Visitor(framesToAnswer: 0);
+        using var visitor = new Visitor(framesToAnswer: 0, framesToLoad: 4);
         SettleAtHome(visitor);
         var answers = 0;
         foreach (var (way, point) in visitor.FindButtons().Where(static button => !LeadsAway(button.Key)))
         {
             _walk.Add(way);
-            visitor.ClickWithBackKey(point);
+            visitor.Earn();
+            visitor.Wait(0.1);
+            visitor.ClickWithBackKey(point, framesBetween);
             visitor.Wait(1.5);
             if (visitor.Shown.Contains(nameof(CommonDialogPopup)))
             {
                 // "Stay" is the right one of the two.
                 visitor.Click(visitor.FindButtons().Values.MaxBy(static button => button.X));
                 visitor.Wait(1.5);
+                Assert.True(visitor.IsHome, $"{visitor.Sight} was behind the question after {way}");
                 answers++;
             }
 
@@ -148,8 +155,8 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <param name="look">After each press, which it is told.</param>
-    /// <param name="alsoWithBackKey">Each button is pressed together with it before it is pressed alone.</param>
-    private void PressAll(Visitor visitor, Action<string> look, bool alsoWithBackKey = false)
+    /// <param name="framesToBackKey">Each button is pressed with it, so long before it, and then alone. Null for only alone.</param>
+    private void PressAll(Visitor visitor, Action<string> look, int? framesToBackKey = null)
     {
         var pressedWithBackKey = new HashSet<(string, string)>();
         var map = new PressMap(_random);
@@ -168,9 +175,9 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
             idle = 0;
             _walk.Add(chosen);
-            if (alsoWithBackKey && pressedWithBackKey.Add((visitor.Place, chosen)))
+            if (framesToBackKey is { } frames && pressedWithBackKey.Add((visitor.Place, chosen)))
             {
-                visitor.ClickWithBackKey(buttons[chosen]);
+                visitor.ClickWithBackKey(buttons[chosen], frames);
                 visitor.Wait(1.5);
                 GoHome(visitor);
                 continue;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Lobby;
 using Client.Screens;
 using Client.Texts;
@@ -66,6 +67,27 @@ public sealed class RewardPopupTests : IDisposable
         Assert.False(_popup.NeedHideWindow);
         _screens.Wait(0.2);
         Assert.True(_popup.NeedHideWindow);
+    }
+
+    /// <summary>Most people click in the middle, where the only card lies.</summary>
+    [Fact]
+    public void ACardThatHasToldWhatItIsHoldsNobodyUp()
+    {
+        Show(CurrencyRewardContent.Create(TharnCurrency.Soft, 50));
+        _screens.Wait(2);
+        var card = _screens.UiRoot.GetComponentInChildren<RewardItemContainerWidget>()!.Button.Rect!.ScreenBounds;
+        _screens.Runtime.Input.MoveMouse(new Vector2(card.X + card.Z, card.Y + card.W) / 2, default);
+        Assert.Equal([(true, false), (false, true)], new[] { Click(), Click() });
+
+        (bool IsTold, bool IsClosed) Click()
+        {
+            _screens.Wait(1);
+            _screens.Runtime.Input.SetKey(Key.MouseLeft, true);
+            _screens.Wait(0.05);
+            _screens.Runtime.Input.SetKey(Key.MouseLeft, false);
+            _screens.Wait(0.05);
+            return (_tooltips.IsShown, _popup.Close.TryGet());
+        }
     }
 
     [Fact]
