@@ -28,7 +28,7 @@ public static partial class PlayCheck
         .. from item in catalog.ItemBlueprints
            where ProductBlueprint.IsProduct(item) || item.HasTag(PremiumBlueprint.Tag) || item.HasTag(BattlepassConfig.SeasonTag)
                || (OfferBlueprint.IsOfferBlueprint(item) && TextOf(item, DollarPriceAttr) is not null)
-           where item.Attributes.GetOptional(SkuAttr).IsExists && TextOf(item, SkuAttr) is null
+           where (ProductBlueprint.IsProduct(item) || item.Attributes.GetOptional(SkuAttr).IsExists) && TextOf(item, SkuAttr) is null
            select Mistake(SkuAttr.Value, "the store needs a name to sell it by", item),
     ];
 

@@ -81,6 +81,7 @@ public sealed class CatalogAuditTests
         ("chests", "\"regular_gift/delay\": \"20h\"", "\"regular_gift/delay\": 20", "Settings: regular_gift/delay"),
         ("tharns", "\"upgrade/price_fixed\": 900", "\"upgrade/price_fixed\": -1", "sprinter_3: upgrade/price_fixed"),
         ("season", "\"4.99 USD\"", "\"4.99USD\"", "season_1: DollarPrice"),
+        ("store", "\"SKU\": \"amber_2300\",", "", "amber_2300: SKU"),
         ("store", "\"5 sprinter_shard\", \"PriceCurrency\": \"soft\"", "\"5 sprinter_shard\", \"PriceCurrency\": \"\"", "PriceCurrency"),
         ("tharns", "\"range\": 55", "\"range\": \"far\"", "sprinter_base: parameters/range"),
         ("tharns", "\"bullet_speed_min_limit\": 40", "\"bullet_speed_min_limit\": 400", "parameters/bullet_speed_min_limit"),
