@@ -72,7 +72,9 @@ public static class OperatorCommand
         var subject = form.Subject.Length == 0 ? "" : arguments.Word();
         arguments.End();
         if (subject is null) throw new UsageException($"say {Describe(form)}");
-        var risk = form.IsChange && subject == OrderBook.All ? "It is for every player." : form.Loss;
+        var risk = form.Loss;
+        // Whoever types it may have meant one player. A script was written to reach all.
+        if (risk.Length == 0 && form.IsChange && subject == OrderBook.All && !Console.IsInputRedirected) risk = "It is for every player.";
         if (risk.Length > 0 && !way.IsSure && !IsSure(risk, subject, socket)) return 1;
         var order = new Order(name, subject, options);
         if (way.Id is not null) order = order with { Id = way.Id };
