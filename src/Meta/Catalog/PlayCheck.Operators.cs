@@ -28,7 +28,7 @@ public static partial class PlayCheck
         .. from item in catalog.ItemBlueprints
            where ProductBlueprint.IsProduct(item) || item.HasTag(PremiumBlueprint.Tag) || item.HasTag(BattlepassConfig.SeasonTag)
                || (OfferBlueprint.IsOfferBlueprint(item) && TextOf(item, DollarPriceAttr) is not null)
-           where item.Attributes.GetOptional(SkuAttr).IsExists && TextOf(item, SkuAttr) is null
+           where (ProductBlueprint.IsProduct(item) || item.Attributes.GetOptional(SkuAttr).IsExists) && TextOf(item, SkuAttr) is null
            select Mistake(SkuAttr.Value, "the store needs a name to sell it by", item),
     ];
 
@@ -46,7 +46,7 @@ public static partial class PlayCheck
             from place in Places(catalog)
             from attribute in place.Attributes
             where attribute.Key.Value.Split('/')[^1].Contains("currency", StringComparison.OrdinalIgnoreCase)
-                && attribute.Value.AsObject() is string { Length: > 0 } name && !known.Contains(Currency.ValueOf(name))
+                && attribute.Value.AsObject() is string name && (string.IsNullOrWhiteSpace(name) || !known.Contains(Currency.ValueOf(name)))
             select Mistake(attribute.Key.Value, $"there is no currency \"{attribute.Value}\"", place.Location);
     }
 

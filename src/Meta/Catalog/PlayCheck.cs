@@ -7,6 +7,7 @@ public static partial class PlayCheck
     [
         Currencies, CurrencyNames, LeagueNames, EmptyShops, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
         UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, DollarPrices, SalesOfOneCreature, AbilitySlots, SharedRecords,
+        Fights,
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =

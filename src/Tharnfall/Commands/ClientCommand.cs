@@ -10,7 +10,8 @@ public static class ClientCommand
 
     private static int Run(Arguments arguments)
     {
-        if (!arguments.Flag("headless")) return PlayCommand.Run(arguments);
+        var isHeadless = arguments.Flag("headless", "a bot plays, and only --connect, --name and --report FILE go with it");
+        if (!isHeadless) return PlayCommand.Run(arguments);
         var app = new AppSettings
         {
             CreateSpamClients = true,

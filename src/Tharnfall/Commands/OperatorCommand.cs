@@ -72,7 +72,10 @@ public static class OperatorCommand
         var subject = form.Subject.Length == 0 ? "" : arguments.Word();
         arguments.End();
         if (subject is null) throw new UsageException($"say {Describe(form)}");
-        if (form.Loss.Length > 0 && !way.IsSure && !IsSure(form, subject, socket)) return 1;
+        var risk = form.Loss;
+        // Whoever types it may have meant one player. A script was written to reach all.
+        if (risk.Length == 0 && form.IsChange && subject == OrderBook.All && !Console.IsInputRedirected) risk = "It is for every player.";
+        if (risk.Length > 0 && !way.IsSure && !IsSure(risk, subject, socket)) return 1;
         var order = new Order(name, subject, options);
         if (way.Id is not null) order = order with { Id = way.Id };
         else if (subject == OrderBook.All) Console.Error.WriteLine($"If this order breaks off, give it again with --id {order.Id}.");
@@ -101,11 +104,11 @@ public static class OperatorCommand
         option.Value.StartsWith('[') ? $"[--{option.Key} {option.Value[1..]}" : $"--{option.Key} {option.Value}";
 
     /// <summary>Says whom it is about, since an id is soon mistaken.</summary>
-    private static bool IsSure(OrderForm form, string subject, string socket)
+    private static bool IsSure(string risk, string subject, string socket)
     {
-        if (Console.IsInputRedirected) throw new UsageException($"{form.Loss} A script says --yes.");
-        Print(OperatorSocket.Give(socket, new Order("find", subject, new Dictionary<string, string>())));
-        Console.Write($"{form.Loss} Go on? [yes/no] ");
+        if (Console.IsInputRedirected) throw new UsageException($"{risk} A script says --yes.");
+        if (subject != OrderBook.All) Print(OperatorSocket.Give(socket, new Order("find", subject, new Dictionary<string, string>())));
+        Console.Write($"{risk} Go on? [yes/no] ");
         return Console.ReadLine()?.Trim().ToLowerInvariant() is "yes" or "y";
     }
 

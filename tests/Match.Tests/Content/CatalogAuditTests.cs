@@ -81,6 +81,15 @@ public sealed class CatalogAuditTests
         ("chests", "\"regular_gift/delay\": \"20h\"", "\"regular_gift/delay\": 20", "Settings: regular_gift/delay"),
         ("tharns", "\"upgrade/price_fixed\": 900", "\"upgrade/price_fixed\": -1", "sprinter_3: upgrade/price_fixed"),
         ("season", "\"4.99 USD\"", "\"4.99USD\"", "season_1: DollarPrice"),
+        ("store", "\"SKU\": \"amber_2300\",", "", "amber_2300: SKU"),
+        ("store", "\"5 sprinter_shard\", \"PriceCurrency\": \"soft\"", "\"5 sprinter_shard\", \"PriceCurrency\": \"\"", "PriceCurrency"),
+        ("tharns", "\"range\": 55", "\"range\": \"far\"", "sprinter_base: parameters/range"),
+        ("tharns", "\"bullet_speed_min_limit\": 40", "\"bullet_speed_min_limit\": 400", "parameters/bullet_speed_min_limit"),
+        ("tharns", "\"bullets_per_shot\": 1", "\"bullets_per_shot\": 1.5", "sprinter_base: parameters/bullets_per_shot"),
+        ("abilities", "\"VeloBiteRadius\": 4", "\"VeloBiteRadius\": \"4 m\"", "bite_base: abilityparameters/VeloBiteRadius"),
+        ("equipment", "\"perkmod/parameters/range\": 0.03", "\"perkmod/parameters/range\": 30", "barrel_long: perkmod/parameters/range"),
+        ("settings", "\"tokens/max_step\": 5", "\"tokens/max_step\": 0", "Settings: tokens/max_step"),
+        ("settings", "\"550, 650,", "\"550, -650,", "Settings: tokens_OnGameJoin_Values"),
         ("store", "league_hunter,league_warden,league_ancient", "league_hunter,league_warden", "daily_shop: LootBoxTag"),
     ];
 
@@ -123,6 +132,8 @@ public sealed class CatalogAuditTests
         "ripsaw_ability_1: default_ability: ripsaw doesn't know \"uncharge\"")]
     [InlineData("store", "\"premium/gacha_key_bonus_size\": 1.0", "\"premium/gacha_key_bonus_size\": 3.0",
         "Settings: premium/gacha_key_bonus_size: players are promised 3 keys, and battle_chest_premium holds 1")]
+    [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 0",
+        "sprinter_base: parameters/max_health: a match takes a number from 1 to 1000000, not 0")]
     public void PiecesThatDisagreeAreNamed(string file, string right, string wrong, string told) =>
         Assert.Contains(told, Audit([(file, right, wrong, "")]));
 

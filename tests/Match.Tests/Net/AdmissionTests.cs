@@ -304,8 +304,10 @@ public sealed class AdmissionTests : IDisposable
         {
             foreach (var seat in Seats)
             {
-                // About once in two seconds, and in bursts.
-                if (random.Next(tick / 200 % 2 == 0 ? 80 : 20) == 0) Act(seat.ToString());
+                // About once in two seconds, and in bursts: some of them between two ticks.
+                if (random.Next(tick / 200 % 2 == 0 ? 80 : 20) != 0) continue;
+                do Act(seat.ToString());
+                while (random.Next(3) == 0);
             }
 
             Tick();
@@ -355,6 +357,7 @@ public sealed class AdmissionTests : IDisposable
                 Assert.Equal(player.IsBotControl, row.IsBotControl);
                 Assert.True(player.IsBotControl || _time.UnscaledTime - player.LastActiveS < 10.1);
                 if (sitting.GetValueOrDefault(id) != player && !player.IsBotControl) quitters.Remove(id);
+                if (player.HasSaidGoodbye) quitters.Add(id);
                 sitting[id] = player;
                 var avatar = world.Avatar[entity]!;
                 Assert.True(player is { IsBotControl: false, IsConnected: true } || avatar.GameLeaveTick >= 0);

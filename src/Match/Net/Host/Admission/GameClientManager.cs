@@ -111,15 +111,18 @@ public sealed partial class GameClientManager : IGameClientManager
             return;
         }
 
-        foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_newClients, _unauthorizedClients, _pendingClients])
+        // Lines on which the player still waits end with the next tick, which notes how he left them.
+        foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_unauthorizedClients, _pendingClients])
         {
             var index = list.FindIndex(other => other.Id == client.Id);
             if (index < 0) continue;
-            var waiting = list[index];
+            _newClients.Add(list[index]);
             list.RemoveAt(index);
-            Stats.Remove(waiting);
-            waiting.Disconnect();
-            break;
+        }
+
+        foreach (var waiting in _newClients)
+        {
+            if (waiting.Id == client.Id) waiting.Disconnect();
         }
 
         // The player's old line ends, and keeps the seat until the new one plays: nobody knows yet whether it ever will.

@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Tharn.Meta;
+
+// Numbers that only a match reads. In place of a text it takes one of its own, and tells nobody but its log.
+
+public static partial class PlayCheck
+{
+    private const double Most = 1_000_000;
+
+    private static readonly string[] FightPaths =
+    [
+        "parameters/", "abilityparameters/", "spawn/", "weakspot/", "perkmod/", "ability:", "+price/", "next_point_distance",
+        "bot_follow_offset", "match_", "Conquest_", "Elimination_", "gameplay_", "core_", "tower_", "tokens",
+    ];
+
+    /// <summary>Some things there have names, such as a "damage_type" or a "StackingMode".</summary>
+    private static readonly string[] EndingsOfNames = ["type", "mode"];
+
+    private static readonly string[] Counts =
+    [
+        "parameters/HealthRegenPerInterval", "parameters/CritFailueNumber", "parameters/acc_reload_per_interval", "parameters/acc_max",
+        "parameters/bounces_start", "parameters/StacksToTriggerEffect", "parameters/bullets_per_shot",
+    ];
+
+    /// <summary>
+    /// Beyond these a match ends at once, lets nobody in, or a part of it stops for everybody. The first that fits holds. Less than
+    /// nothing may elsewhere be a loss, or a time without an end.
+    /// </summary>
+    private static readonly (string Path, double Least, double Most)[] Bounds =
+    [
+        ("perkmod/", -0.98, 10), ("ability:", -0.98, 10), ("spawn/DurationS_", 0, Most), ("weakspot/HealthCoef", 0, Most),
+        ("parameters/max_health", 1, Most), ("parameters/ArmorMaxHP", 0, Most), ("parameters/CarapaceStartHP", 0, Most),
+        ("parameters/ForceProtectionHP", 0, Most), ("parameters/acc_", 0, Most), ("tokens/max_step", 1, 7), ("tokens_", 0, Most),
+        ("core_ProjectileDamageZoneIntervalS", 0.05, 1), ("match_MaxCombatDurationS", 1, Most), ("match_MaxScore", 1, Most),
+        ("match_MaxPreCombatDurationS", 0, 3600), ("match_MaxCombatPreparationDurationS", 0, 3600), ("", -Most, Most),
+    ];
+
+    private static IEnumerable<ValidationError> Fights(ICatalog catalog) =>
+        from place in Places(catalog)
+        from attribute in place.Attributes
+        let path = attribute.Key.Value
+        where FightPaths.Any(start => path.StartsWith(start, StringComparison.OrdinalIgnoreCase))
+            && !EndingsOfNames.Any(end => path.EndsWith(end, StringComparison.OrdinalIgnoreCase))
+        let fault = FindFault(path, attribute.Value.AsObject(), place.Attributes)
+        where fault is not null
+        select Mistake(path, $"a match takes {fault}", place.Location);
+
+    private static string? FindFault(string path, object value, IReadonlyBundle others)
+    {
+        if (value is bool) return null;
+        if (value is double && Counts.Contains(path, StringComparer.OrdinalIgnoreCase)) return $"a number without a point, not {value}";
+        var (_, least, most) = Bounds.First(bound => path.StartsWith(bound.Path, StringComparison.OrdinalIgnoreCase));
+        // Of two that belong together, such as "speed_min" and "speed_max", the first is the smaller one.
+        var partner = path.Replace("min", "max", StringComparison.OrdinalIgnoreCase);
+        if (partner != path && others.GetOptional(partner).TryGetValue(out var limit) && limit.AsObject() is int or long or double)
+            most = Math.Min(most, limit.AsDouble());
+
+        // Several numbers stand in one text, between commas.
+        foreach (var part in Convert.ToString(value, CultureInfo.InvariantCulture)!.Split(','))
+        {
+            if (!double.TryParse(part, CultureInfo.InvariantCulture, out var number)) return $"a number, not \"{value}\"";
+            if (!(number >= least && number <= most)) return $"a number from {least} to {most}, not {part.Trim()}";
+        }
+
+        return null;
+    }
+}
