@@ -31,7 +31,9 @@ public sealed class BodyRoom
 
     /// <summary>How high and how far they reach: neck and head, the rest of the front, and all behind.</summary>
     private readonly Tip[] _head, _chest, _tail;
-    private float _back;
+
+    /// <summary>From where it is to where it is drawn. Whoever turns away from a rock must not be drawn into it.</summary>
+    private Vector3 _shift;
 
     /// <param name="world">Whose rocks it meets.</param>
     /// <param name="body">Its parts tell how far it reaches.</param>
@@ -60,11 +62,11 @@ public sealed class BodyRoom
 
         var back = MathF.Max(head, chest);
         back = back > 0 ? MathF.Min(back, FindRoomBehind(position, forward, back)) : -FindWayAhead(position, forward);
-        var way = back - _back;
-        _back += way > 0 && back > 0
-            ? MathF.Min(way * MathF.Min(RateBack * seconds, 1), FastestBack * seconds)
+        var way = (forward * -back) - _shift;
+        _shift += back > 0 && Vector3.Dot(way, forward) < 0
+            ? way * MathF.Min(MathF.Min(RateBack * seconds, 1), FastestBack * seconds / MathF.Max(way.Length(), float.Epsilon))
             : way * MathF.Min(Rate * seconds, 1);
-        return position - (forward * _back);
+        return position + _shift;
     }
 
     private static Tip[] FindTips(TharnBody body, int side)
