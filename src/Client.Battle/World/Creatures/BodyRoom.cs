@@ -25,6 +25,9 @@ public sealed class BodyRoom
     /// <summary>How much of its way it goes in a second, and before a rock, at most in metres.</summary>
     private const float Rate = 4, RateBack = 15, FastestBack = 12;
 
+    /// <summary>How many seconds ahead whoever runs at a rock feels it, and at most how many metres.</summary>
+    private const float Foresight = 0.1f, Foreseen = 1;
+
     private readonly ITharnWorld _world;
     private readonly TharnBody _body;
     private readonly Gait? _gait;
@@ -34,6 +37,9 @@ public sealed class BodyRoom
 
     /// <summary>From where it is to where it is drawn. Whoever turns away from a rock must not be drawn into it.</summary>
     private Vector3 _shift;
+
+    /// <summary>Where it was the last time.</summary>
+    private Vector3 _last;
 
     /// <param name="world">Whose rocks it meets.</param>
     /// <param name="body">Its parts tell how far it reaches.</param>
@@ -53,7 +59,9 @@ public sealed class BodyRoom
     public Vector3 Place(Vector3 position, Quaternion rotation, float seconds)
     {
         var forward = Rotations.Forward(rotation);
-        var (head, chest) = (FindDepth(_head, position, forward, 0), FindDepth(_chest, position, forward, 0));
+        var soon = seconds > 0 ? Math.Clamp(Vector3.Dot(position - _last, forward) * Foresight / seconds, 0, Foreseen) : 0;
+        _last = position;
+        var (head, chest) = (FindDepth(_head, position, forward, soon), FindDepth(_chest, position, forward, soon));
         if (_gait is not null)
         {
             _gait.Tuck += (MathF.Min(head, 1) - _gait.Tuck) * MathF.Min(Rate * seconds, 1);
