@@ -162,6 +162,19 @@ public sealed class CameraTests : IDisposable
         Assert.True(Vector3.Distance(Eye.Position, beside) > _settings.HorizontalOffset * 0.8f, $"{Eye.Position}");
     }
 
+    [Fact]
+    public void SeesWiderWhereItMustStandNearerSoThatTheCreatureStaysInThePicture()
+    {
+        Settle();
+        var usual = _camera.BattleCamera.FieldOfView;
+        // The back is right at a high block, whose side is at z = 26.5.
+        for (var frame = 0; frame < 120; frame++) Follow(new Vector3(18, 1.75f, 27.9f));
+        Assert.True(_camera.BattleCamera.FieldOfView > usual * 1.2f, $"{_camera.BattleCamera.FieldOfView} degrees");
+        Assert.InRange(_camera.FindFlaws().Unseen, 0, 0.5f);
+        Settle();
+        Assert.Equal(usual, _camera.BattleCamera.FieldOfView, 0.1f);
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(144)]

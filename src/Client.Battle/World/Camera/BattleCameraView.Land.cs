@@ -12,7 +12,10 @@ public sealed partial class BattleCameraView
     /// <summary>What gives way is no wall: a pillar before the lens dissolves, and never moves the camera.</summary>
     private const int WallMask = 1 << LayerIds.CameraBlock;
 
-    /// <summary>How much slower than it gives way the camera comes back: the next wall is often near.</summary>
+    /// <summary>
+    /// How much slower than it gives way the camera comes back: the next wall is often near. Close to the creature, where one sees too
+    /// little of it, it hurries.
+    /// </summary>
     private const float ReturnShare = 1 / 3f;
 
     /// <summary>How much faster than nearer it goes aside, and its highest speed, in metres a second.</summary>
@@ -26,6 +29,9 @@ public sealed partial class BattleCameraView
 
     /// <summary>What a place costs for what it leaves out: of the creature in the picture, of the arm, and of the step aside.</summary>
     private const float UnseenCost = 12, NearCost = 1.4f, AsideCost = 0.3f;
+
+    /// <summary>How much wider the camera sees right at the creature than from its usual distance.</summary>
+    private const float Widest = 1.43f;
 
     /// <summary>The share of the creature that nobody misses: its feet leave the picture where one looks over it.</summary>
     private const float Spared = 0.3f;
@@ -106,7 +112,7 @@ public sealed partial class BattleCameraView
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
         var pace = speed * (MathF.Abs(1 - _wanted.Side) < MathF.Abs(1 - _spot.Side) ? ReturnShare : AsideShare);
         var side = Approach(_spot.Side, _wanted.Side, pace, aside.Length(), view.DeltaTime);
-        pace = speed * (_wanted.Reach < _spot.Reach ? 1 : ReturnShare);
+        pace = speed * (_wanted.Reach < _spot.Reach ? 1 : float.Lerp(1, ReturnShare, _spot.Reach));
         var reach = Approach(_spot.Reach, _wanted.Reach, pace, back.Length(), view.DeltaTime);
         aside = Swing(aside, _spot with { Side = side });
         if (FindPull(now with { Aside = aside }, view.DeltaTime) is > 0 and var pull) reach = MathF.Min(reach, _spot.Reach - pull);
@@ -114,7 +120,7 @@ public sealed partial class BattleCameraView
         reach = MathF.Min(reach, FindRoom(now, shoulder, reach, isExact: true));
         // In a narrow gap there may be too little room for the lens where there was enough for a line.
         Vector3 place;
-        for (var tries = 5; !TryFree(shoulder, shoulder + (back * reach), look, out place) && tries > 0; tries--) reach *= 0.8f;
+        for (var tries = 5; !TryFree(shoulder, shoulder + (back * reach), now, out place) && tries > 0; tries--) reach *= 0.8f;
         _spot = new Spot(side, reach);
         return place;
     }
@@ -278,11 +284,24 @@ public sealed partial class BattleCameraView
             : 1;
     }
 
+    /// <summary>
+    /// In degrees. The nearer the camera must come, the wider it sees: the creature keeps its size, and its back stays in the picture.
+    /// </summary>
+    private float FindFieldOfView(Vector3 place, in Stance stance)
+    {
+        // The arm of a dead creature grows longer than that.
+        var usual = MathF.Min(stance.Back.Length(), Settings.HorizontalOffset);
+        var missing = usual - Vector3.Dot(place - stance.Pivot, Vectors.Normalize(stance.Back));
+        return missing > 0 ? _defaultFov * float.Lerp(1, Widest, MathF.Min(missing / usual, 1)) : _defaultFov;
+    }
+
+    /// <summary>How steeply the upper edge of the picture rises.</summary>
+    private float FindSlope(Vector3 place, in Stance stance) => MathF.Tan(FindFieldOfView(place, stance) / 2 * Vectors.RadiansPerDegree);
+
     /// <summary>The share of the creature that lies outside the picture or behind land; more than all of it from within its body.</summary>
     private float FindUnseen(Vector3 place, in Stance stance)
     {
-        var (camera, height, away) = (BattleCamera, Height, Quaternion.Conjugate(stance.Look));
-        var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
+        var (camera, height, away, up) = (BattleCamera, Height, Quaternion.Conjugate(stance.Look), FindSlope(place, stance));
         var own = Vector3.Abs(Vector3.Transform(place - stance.Middle, Quaternion.Conjugate(stance.Body)) / height);
         if (own.X < Body.X && own.Y < Body.Y && own.Z < Body.Z) return 1.5f;
         var unseen = 0;
@@ -298,11 +317,12 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>Moves the lens off the walls around it. False where it can't be freed, or would be lost behind one.</summary>
-    private bool TryFree(Vector3 pivot, Vector3 wanted, Quaternion look, out Vector3 place)
+    private bool TryFree(Vector3 pivot, Vector3 wanted, in Stance stance, out Vector3 place)
     {
-        place = KeepOffWalls(KeepOffGround(wanted), look);
+        var corners = FindCorners(wanted, stance);
+        place = KeepOffWalls(KeepOffGround(wanted), corners);
         if (IsBlocked(pivot, place - pivot)) return false;
-        foreach (var corner in FindCorners(look))
+        foreach (var corner in corners)
         {
             if (IsBlocked(place, corner * 0.95f)) return false;
         }
@@ -323,10 +343,10 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>A wall right beside the lens is a wall; one that a corner of the picture cuts into would show its inner side.</summary>
-    private Vector3 KeepOffWalls(Vector3 place, Quaternion look)
+    private Vector3 KeepOffWalls(Vector3 place, in Corners corners)
     {
         var (least, most) = (Vector3.Zero, Vector3.Zero);
-        foreach (var corner in FindCorners(look))
+        foreach (var corner in corners)
         {
             var length = corner.Length();
             if (!_tharnWorld.Raycast(place, corner, out RayHit hit, length, WallMask) || hit.IsFromWithin) continue;
@@ -338,15 +358,14 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>The way from the lens to where each corner of the picture begins.</summary>
-    private Corners FindCorners(Quaternion look)
+    private Corners FindCorners(Vector3 place, in Stance stance)
     {
-        var camera = BattleCamera;
-        var up = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
+        var (camera, up) = (BattleCamera, FindSlope(place, stance));
         var corners = default(Corners);
         for (var corner = 0; corner < 4; corner++)
         {
             var way = new Vector3((corner % 2 == 0 ? 1 : -1) * up * camera.Aspect, (corner < 2 ? 1 : -1) * up, 1) * camera.Near;
-            corners[corner] = Vector3.Transform(way, look);
+            corners[corner] = Vector3.Transform(way, stance.Look);
         }
 
         return corners;

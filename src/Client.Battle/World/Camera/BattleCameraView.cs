@@ -319,7 +319,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         }
 
         _currentZoom.Update(target, Clock.DeltaTime, Settings.ZoomInOutSpeed, isZoomedIn);
-        BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
+        // Through the scope nobody looks for his creature.
+        var usual = isZoomedIn ? _defaultFov : FindFieldOfView(BattleCamera.Transform.Position, _stance);
+        BattleCamera.FieldOfView = usual / _currentZoom.Value;
     }
 
     /// <summary>What one regular frame knows.</summary>

@@ -25,13 +25,21 @@ public sealed class BodyRoom
     /// <summary>How much of its way it goes in a second, and before a rock, at most in metres.</summary>
     private const float Rate = 4, RateBack = 15, FastestBack = 12;
 
+    /// <summary>How many seconds ahead whoever runs at a rock feels it, and at most how many metres.</summary>
+    private const float Foresight = 0.1f, Foreseen = 1;
+
     private readonly ITharnWorld _world;
     private readonly TharnBody _body;
     private readonly Gait? _gait;
 
     /// <summary>How high and how far they reach: neck and head, the rest of the front, and all behind.</summary>
     private readonly Tip[] _head, _chest, _tail;
-    private float _back;
+
+    /// <summary>From where it is to where it is drawn. Whoever turns away from a rock must not be drawn into it.</summary>
+    private Vector3 _shift;
+
+    /// <summary>Where it was the last time.</summary>
+    private Vector3 _last;
 
     /// <param name="world">Whose rocks it meets.</param>
     /// <param name="body">Its parts tell how far it reaches.</param>
@@ -51,7 +59,9 @@ public sealed class BodyRoom
     public Vector3 Place(Vector3 position, Quaternion rotation, float seconds)
     {
         var forward = Rotations.Forward(rotation);
-        var (head, chest) = (FindDepth(_head, position, forward, 0), FindDepth(_chest, position, forward, 0));
+        var soon = seconds > 0 ? Math.Clamp(Vector3.Dot(position - _last, forward) * Foresight / seconds, 0, Foreseen) : 0;
+        _last = position;
+        var (head, chest) = (FindDepth(_head, position, forward, soon), FindDepth(_chest, position, forward, soon));
         if (_gait is not null)
         {
             _gait.Tuck += (MathF.Min(head, 1) - _gait.Tuck) * MathF.Min(Rate * seconds, 1);
@@ -60,11 +70,11 @@ public sealed class BodyRoom
 
         var back = MathF.Max(head, chest);
         back = back > 0 ? MathF.Min(back, FindRoomBehind(position, forward, back)) : -FindWayAhead(position, forward);
-        var way = back - _back;
-        _back += way > 0 && back > 0
-            ? MathF.Min(way * MathF.Min(RateBack * seconds, 1), FastestBack * seconds)
+        var way = (forward * -back) - _shift;
+        _shift += back > 0 && Vector3.Dot(way, forward) < 0
+            ? way * MathF.Min(MathF.Min(RateBack * seconds, 1), FastestBack * seconds / MathF.Max(way.Length(), float.Epsilon))
             : way * MathF.Min(Rate * seconds, 1);
-        return position - (forward * _back);
+        return position + _shift;
     }
 
     private static Tip[] FindTips(TharnBody body, int side)
