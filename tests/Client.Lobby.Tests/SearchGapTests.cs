@@ -66,6 +66,20 @@ public sealed class SearchGapTests : IDisposable
         Assert.Equal("squad.search.ended.title", dialog.Told["SetData"]![0]);
     }
 
+    [Fact]
+    public void NobodyIsAskedAboutASearchThatHasFoundItsBattle()
+    {
+        var search = new SquadGameSearchingViewState(_args, "ticket");
+        search.OnEnter();
+        var dialog = (WatchedScreen)(object)_screens.Get<ICommonDialog>();
+        (dialog.Answers["get_Close"], dialog.Answers["get_Ok"], dialog.Answers["get_IsShown"]) = (new UIMessage(), new UIMessage(), true);
+        ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
+        Pass(search, 1, ApplicationState.GameSearching);
+        Assert.DoesNotContain("Hide", dialog.Told.Keys);
+        Pass(search, 1, ApplicationState.ConnectingToGame);
+        Assert.Contains("Hide", dialog.Told.Keys);
+    }
+
     /// <param name="isTooLate">His friends are on their way into a match.</param>
     [Theory]
     [InlineData(false)]

@@ -56,6 +56,8 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 
     protected void EnterLobby() => SetNewState(Factory.CreateLobbyViewState(null, false));
 
+    protected virtual void ShowFound() => GameSearchWindow.GameFound();
+
     protected virtual void SearchAgain(IModelOperations modelOperations) => modelOperations.StartGameSearching();
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
@@ -67,7 +69,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
         if (_hasSearched && (state == ApplicationState.GameSearching || ExplainEnd())) return;
         if (!WatchConnection(applicationModel, mayAsk: hasBeenSeen)) return;
         if (state == ApplicationState.InGame && hasBeenSeen) Enter(applicationModel.InterpolatedState!);
-        else GameSearchWindow.GameFound();
+        else ShowFound();
     }
 
     /// <summary>The backend forgets a search when its player's link is lost. The player doesn't.</summary>
@@ -138,6 +140,13 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
 
         if (_leavePopup.Close.TryGet()) _leavePopup.Hide();
         return _leavePopup.Ok.TryGet();
+    }
+
+    /// <summary>There is nothing left to call off.</summary>
+    protected override void ShowFound()
+    {
+        if (_leavePopup.IsShown) _leavePopup.Hide();
+        base.ShowFound();
     }
 
     /// <summary>A match may be found in the same moment. Then he goes with his friends.</summary>

@@ -25,6 +25,8 @@ public sealed class TouchIndicationTests : IDisposable
         trail.Refresh();
         Assert.Equal(4, trail.Vertices.Length);
         _screen.Runtime.Input.SetTouches([]);
+        // As in a match that has just ended.
+        _screen.Runtime.Clock.TimeScale = 0.01f;
         for (var frame = 0; frame < 20; frame++) _screen.Runtime.Step(0.05);
         Assert.DoesNotContain(rings, ring => ring.Active);
         trail.Refresh();

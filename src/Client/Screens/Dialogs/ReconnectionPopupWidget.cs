@@ -63,6 +63,6 @@ public sealed class ReconnectionPopupWidget : UiAnimation
         _iconBorder.SceneObject.Active = outcome != Outcome.InProgress;
         _icon.Sprite = outcome == Outcome.Success ? _check : _fail;
         foreach (var style in _colorStyles) style.ApplyStyle((int)outcome);
-        Restart(_sequence).Wait(ReadingTime);
+        Restart(_sequence).Unscaled().Wait(ReadingTime);
     }
 }

@@ -72,7 +72,7 @@ public sealed class UniversalPopupWidget : UiAnimation
     public void ShowReconnection()
     {
         _sequence.Kill(true);
-        Restart(_sequence).Wait(Change)
+        Restart(_sequence).Unscaled().Wait(Change)
             .Scale(FirstButton.Transform, 0, Change).Ease(EaseKind.InCubic)
             .With.Scale(SecondButton.Transform, 0, Change).Ease(EaseKind.InCubic)
             .Call(() =>
@@ -89,7 +89,7 @@ public sealed class UniversalPopupWidget : UiAnimation
     public void ShowNoConnection()
     {
         _sequence.Kill(true);
-        Restart(_sequence)
+        Restart(_sequence).Unscaled()
             .Call(() =>
             {
                 _tryReconnect!.SceneObject.Active = false;

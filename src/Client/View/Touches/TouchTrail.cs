@@ -21,14 +21,14 @@ public sealed class TouchTrail : MeshGraphic
     public void Add(Vector2 position)
     {
         if (_points.Count == MostPoints) _points.RemoveAt(0);
-        _points.Add((position, Clock.Time));
+        _points.Add((position, Clock.UnscaledTime));
         MarkForBuild();
     }
 
     protected override void OnUpdate()
     {
         if (_points.Count == 0) return;
-        _points.RemoveAll(point => point.Time + Lifetime < Clock.Time);
+        _points.RemoveAll(point => point.Time + Lifetime < Clock.UnscaledTime);
         MarkForBuild();
     }
 
@@ -39,7 +39,7 @@ public sealed class TouchTrail : MeshGraphic
             var (position, time) = _points[index];
             var way = _points[Math.Min(index + 1, _points.Count - 1)].Position - _points[Math.Max(index - 1, 0)].Position;
             var left = way == Vector2.Zero ? way : Vector2.Normalize(new Vector2(-way.Y, way.X));
-            var side = left * Width / 2 * (1 - (float)Math.Min((Clock.Time - time) / Lifetime, 1));
+            var side = left * Width / 2 * (1 - (float)Math.Min((Clock.UnscaledTime - time) / Lifetime, 1));
             vertices.Add(new UiVertex(new Vector3(Rect!.Min + position + side, 0), Color, default));
             vertices.Add(new UiVertex(new Vector3(Rect.Min + position - side, 0), Color, default));
             var first = 2 * index;
