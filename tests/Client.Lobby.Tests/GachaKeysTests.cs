@@ -22,29 +22,46 @@ public sealed class GachaKeysTests
     [Fact]
     public void AContainerThatComesAgainIsOnSaleWhileThePlayerWatches()
     {
-        using var market = new PlaceFixture<BlackMarketViewState>(
-            new TestCatalog()
-                .Item("gold_1", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030"), ("end_at", "01-01-2030 13:00:00"),
-                    ("max_spins", 1))
-                .Item("gold_2", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030 15:00:00"), ("end_at", "07-01-2030"),
-                    ("max_spins", 1)),
-            static args => new BlackMarketViewState(args),
-            static meta =>
-            {
-                meta.Pay(1, TharnCurrency.GachaKey.Name);
-                _ = meta.GachaSpinPayed("gold", "gold_regular");
-            });
-        Assert.Equal(false, Shown()?.IsActive);
+        using var market = OpenEmptied(until: "13:00:00");
+        Assert.Equal(false, FindShown(market)?.IsActive);
         var answer = market.Meta.Delay = new TaskCompletionSource();
         market.Meta.TurnClock(TimeSpan.FromHours(4));
         market.Frame();
-        Assert.NotNull(Shown());
+        Assert.NotNull(FindShown(market));
         market.Meta.Delay = null;
         answer.SetResult();
         for (var frame = 0; frame < 5; frame++) market.Frame();
-        Assert.Equal(true, Shown()?.IsActive);
-
-        BlackMarketContainerViewData? Shown() => ((IEnumerable<BlackMarketContainerViewData>)market
-            .Told<IBlackMarketWindow>(nameof(IBlackMarketWindow.SetContainers))![0]!).SingleOrDefault();
+        Assert.Equal(true, FindShown(market)?.IsActive);
     }
+
+    [Fact]
+    public void AContainerThatIsSoldAnewComesToAClientWhoseClockIsAheadToo()
+    {
+        using var market = OpenEmptied(until: "14:59:59");
+        market.Meta.Ahead = TimeSpan.FromSeconds(10);
+        market.Meta.TurnClock(TimeSpan.FromHours(3) - TimeSpan.FromSeconds(5));
+        for (var frame = 0; frame < 5; frame++) market.Frame();
+        Assert.Equal(false, FindShown(market)?.IsActive);
+        market.Meta.TurnClock(TimeSpan.FromSeconds(6));
+        for (var frame = 0; frame < 5; frame++) market.Frame();
+        Assert.Equal(true, FindShown(market)?.IsActive);
+    }
+
+    /// <summary>The player has opened the one container that there was for him until then. The next one comes at 15.</summary>
+    private static PlaceFixture<BlackMarketViewState> OpenEmptied(string until) => new(
+        new TestCatalog()
+            .Item("gold_1", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030"), ("end_at", $"01-01-2030 {until}"),
+                ("max_spins", 1))
+            .Item("gold_2", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030 15:00:00"), ("end_at", "07-01-2030"),
+                ("max_spins", 1)),
+        static args => new BlackMarketViewState(args),
+        static meta =>
+        {
+            meta.Pay(1, TharnCurrency.GachaKey.Name);
+            _ = meta.GachaSpinPayed("gold", "gold_regular");
+        });
+
+    private static BlackMarketContainerViewData? FindShown(PlaceFixture<BlackMarketViewState> market) =>
+        ((IEnumerable<BlackMarketContainerViewData>)market
+            .Told<IBlackMarketWindow>(nameof(IBlackMarketWindow.SetContainers))![0]!).SingleOrDefault();
 }

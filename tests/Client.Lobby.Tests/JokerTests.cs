@@ -108,6 +108,21 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
         Assert.Equal([chest], (IEnumerable<BaseRewardContent>)place.Told<IRewardPopup>(nameof(IRewardPopup.SetItemRewards))![0]!);
     }
 
+    /// <summary>Who has a new creature before him has not seen yet what came with it.</summary>
+    [Fact]
+    public void WhatWasToFollowACreatureIsShownInTheNextPlace()
+    {
+        var stage = WatchedScreen.Create<IProfile3DView>();
+        ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
+        using var place = new PlaceFixture<Home>(_catalog, static args => new Home(args), stage: stage);
+        var extra = CurrencyRewardContent.Create(TharnCurrency.Soft, 50);
+        place.Frame(() => place.State.Rewards.ShowNewItems([new TharnRewardContent(), extra], "", "", disable3dViewOnClose: true));
+        Assert.Null(place.Told<IRewardPopup>(nameof(IRewardPopup.SetItemRewards)));
+        place.Return(static args => new Home(args));
+        place.Frame();
+        Assert.Equal([extra], (IEnumerable<BaseRewardContent>)place.Told<IRewardPopup>(nameof(IRewardPopup.SetItemRewards))![0]!);
+    }
+
     void IVideoAdsProvider.Initialize(string playerId)
     {
     }

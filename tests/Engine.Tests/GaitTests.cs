@@ -14,7 +14,7 @@ public class GaitTests
     public void FeetStandStillWhileTheAnimalMovesOverThem(float sideways, float forwards, float degrees)
     {
         using var runtime = new Runtime();
-        var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
+        var animal = Biped.Grow();
         animal.AddComponent<Gait>();
         var foot = animal.FindBone("LeftToes")!;
         var (standing, slipped, steps) = (0, 0f, 0);
@@ -51,7 +51,7 @@ public class GaitTests
     public void ADeadAnimalLiesStillOnTheGround(float side)
     {
         using var runtime = new Runtime();
-        var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
+        var animal = Biped.Grow();
         var gait = animal.AddComponent<Gait>();
         (gait.Death, gait.FallSide) = (1, side);
         for (var frame = 0; frame < 200; frame++) runtime.Step(1 / 60.0);
@@ -68,7 +68,7 @@ public class GaitTests
     public void ARevivedAnimalStandsAtOnce()
     {
         using var runtime = new Runtime();
-        var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
+        var animal = Biped.Grow();
         var (gait, mount) = (animal.AddComponent<Gait>(), animal.FindBone("Mount")!);
         var standing = mount.Position;
         gait.Death = 1;
@@ -77,29 +77,5 @@ public class GaitTests
         gait.Revive();
 
         Assert.InRange(Vector3.Distance(standing, mount.Position), 0, 0.001f);
-    }
-
-    private static Rig Biped()
-    {
-        var bones = new List<RigBone> { new("Hips", -1, new(0, 1.5f, 0)), new("Spine", 0, new(0, 1.5f, 0)),
-            new("Neck", 1, new(0, 1.6f, 0.8f)), new("Tail", 0, new(0, 1.5f, 0)) };
-        bones.AddRange([new("Head", 2, new(0, 2, 1.2f)), new("Jaw", 4, new(0, 1.9f, 1.3f)), new("Mount", 1, new(0, 2, 0.2f))]);
-        foreach (var (side, x) in new[] { ("Left", 0.3f), ("Right", -0.3f) })
-        {
-            var first = bones.Count;
-            bones.AddRange([new(side + "Upper", 0, new(x, 1.4f, 0)), new(side + "Lower", first, new(x, 0.9f, 0.3f)),
-                new(side + "Foot", first + 1, new(x, 0.5f, -0.2f)), new(side + "Toes", first + 2, new(x, 0.1f, 0))]);
-        }
-
-        return new Rig
-        {
-            Bones = [.. bones],
-            Body = new RigBody
-            {
-                Spans = 3, Hip = 1, Chest = 2, Head = 4, Jaw = 5, Mount = 6, Seats = [new(0, 2, 0.2f)],
-                Limbs = [new RigLimb(7, false, true)],
-                Manner = new RigManner(2, 8, 0.4f, 0.3f, 0.1f, 0.3f, 0.1f), Length = 3, Height = 2, HalfWidth = 0.3f,
-            },
-        };
     }
 }

@@ -71,7 +71,7 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
             DbId = entry?.DbId.GetOrElse(0) ?? 0,
             ScheduleEntryMaxSpins = limit,
             HasSpinLimit = entry is { MaxSpinsCount.IsExists: true },
-            ScheduleEntryDateRange = isActive
+            ScheduleEntryDateRange = isActive || (isOpen && gachaLine.IsOutdated(metaData.MetaServerTime))
                 ? entry!.DateRange
                 : schedule.Entries.Where(next => next.DateRange.Start >= now).MinBy(next => next.DateRange.Start)?.DateRange,
         };

@@ -8,6 +8,8 @@ namespace Client.Lobby;
 /// <summary>The black market, where keys open containers.</summary>
 public sealed class BlackMarketViewState : BaseMetaViewState
 {
+    private static readonly TimeSpan TimeBetweenQuestions = TimeSpan.FromSeconds(3);
+
     private readonly IBlackMarketWindow _blackMarketWindow;
     private readonly IGachaKeyContainerPopup _gachaKeyContainerPopup;
     private readonly IShardsTutorialWindow _slides;
@@ -15,7 +17,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     private readonly GachaKeysUpdater _gachaKeysUpdater;
     private readonly IMetaUpBarWindow _bar;
     private List<BlackMarketContainerViewData> _gachaLines = [];
-    private bool _isBeginning;
+    private DateTimeOffset _asksForSaleAt;
 
     public BlackMarketViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, false, "gacha.blackmarket")
     {
@@ -55,8 +57,12 @@ public sealed class BlackMarketViewState : BaseMetaViewState
         var now = metaData.MetaServerTime;
         if (_gachaLines.Exists(line => line is { IsScheduled: true, IsActive: true } && !line.IsActuallyActiveNow(now.UtcDateTime)))
             RefreshData(metaData);
-        if (!_isBeginning && _gachaLines.Exists(line => !line.IsActive && line.ScheduleEntryDateRange?.Contains(now.UtcDateTime) == true))
+        if (now >= _asksForSaleAt
+            && _gachaLines.Exists(line => !line.IsActive && line.ScheduleEntryDateRange?.Contains(now.UtcDateTime) == true))
+        {
             _ = BeginSale(metaData);
+        }
+
         if (ViewArgs.VideoAdsProvider.IsAvailable)
         {
             foreach (var line in metaData.LatestPlayerSnapshot!.Gacha.Where(line =>
@@ -72,12 +78,14 @@ public sealed class BlackMarketViewState : BaseMetaViewState
         if (_gachaKeyContainerPopup.IsShown) _gachaKeyContainerPopup.UpdateScheduledContainerTimer(now.UtcDateTime);
     }
 
-    /// <summary>Only the backend forgets what was opened the last time; until then it would look sold out.</summary>
+    /// <summary>
+    /// Only the backend forgets what was opened the last time; until then it would look sold out. Its clock may be a little behind: then it
+    /// is asked again.
+    /// </summary>
     private async Task BeginSale(IMetaData metaData)
     {
-        _isBeginning = true;
+        _asksForSaleAt = metaData.MetaServerTime + TimeBetweenQuestions;
         await metaData.GetPlayerSnapshot(reloadFromServer: true);
-        _isBeginning = false;
         RefreshData(metaData);
     }
 
@@ -88,7 +96,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     {
         _gachaLines = [.. metaData.LatestPlayerSnapshot!.Gacha.Select(line => BlackMarketContainerViewData.Create(metaData, line)).Order()];
         var next = _gachaLines.Exists(line => line is { IsScheduled: true, IsActive: true }) ? null : _gachaLines
-            .Where(line => line.IsScheduled && line.ScheduleEntryDateRange?.Start > metaData.MetaServerTime.UtcDateTime)
+            .Where(line => line is { IsScheduled: true, ScheduleEntryDateRange: not null })
             .MinBy(line => line.ScheduleEntryDateRange!.Value.Start);
         _blackMarketWindow.SetContainers(_gachaLines.Where(line => line.IsActive || line == next));
         if (_gachaLines.Find(line => line.Kind == _gachaKeyContainerUpdater.Kind) is { } shown)

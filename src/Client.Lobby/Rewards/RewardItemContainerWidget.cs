@@ -138,10 +138,11 @@ public sealed class RewardItemContainerWidget : PoolObject
 
     public void ClearReward()
     {
+        // Also of a reward of which there was nothing to show: the next one in this cell would be pressed twice.
+        _tooltipButton.Clicked.RemoveAllListeners();
         if (_reward is null) return;
         _pools.ReturnToPool(_reward);
         if (_joker is not null && _joker != _reward) _pools.ReturnToPool(_joker);
-        _tooltipButton.Clicked.RemoveAllListeners();
         (_reward, _joker) = (null, null);
     }
 

@@ -65,7 +65,8 @@ public sealed class RewardPopupUpdater(
     public override void Exit()
     {
         (_isOpen, _isLeft) = (false, true);
-        if (_current is not null) leftRewards.Add(_current.Rewards, wereSeen: true);
+        // Before his new creature he has not seen the rest yet.
+        if (_current is not null) leftRewards.Add(_current.Cards, wereSeen: _isLastStep);
         foreach (var batch in _waiting) leftRewards.Add(batch.Rewards, wereSeen: false);
         _waiting.Clear();
     }

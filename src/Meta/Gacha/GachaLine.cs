@@ -75,17 +75,16 @@ public sealed partial class GachaLine
 
     public void ResetTotalSpinsTo(int count) => TotalSpinsCount = count;
 
+    /// <summary>Its count is that of an earlier time: the backend's clock has not come to this one yet.</summary>
+    public bool IsOutdated(DateTimeOffset now) => Description.Schedule.TryGetValue(out var schedule)
+        && TotalSpinsCount > 0
+        && _item.Attributes.GetOptional(LastSpinAtAttr).TryGetValue(out var lastSpin)
+        && !(schedule.TryFindActiveEntry(now.UtcDateTime, out var active) && lastSpin.AsDateTime().UtcDateTime >= active.DateRange.Start);
+
     /// <summary>A line that comes and goes counts from 0 each time.</summary>
     public void ResetIfOutdated(DateTimeOffset now)
     {
-        if (!Description.Schedule.TryGetValue(out var schedule)
-            || TotalSpinsCount == 0
-            || !_item.Attributes.GetOptional(LastSpinAtAttr).TryGetValue(out var lastSpin)
-            || (schedule.TryFindActiveEntry(now.UtcDateTime, out var active)
-                && lastSpin.AsDateTime().UtcDateTime >= active.DateRange.Start))
-        {
-            return;
-        }
+        if (!IsOutdated(now)) return;
 
         TotalSpinsCount = 0;
         foreach (var step in Description.Super.Where(step => GetSuperCounter(step) > 0))

@@ -175,6 +175,17 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(usual, _camera.BattleCamera.FieldOfView, 0.1f);
     }
 
+    [Fact]
+    public void AWallBehindTheCreatureMakesNobodySeeWiderFromAbove()
+    {
+        Settle();
+        var usual = _camera.BattleCamera.FieldOfView;
+        var beforeAWall = new Vector3(18, 1.75f, 27.9f);
+        for (var frame = 0; frame < 120; frame++) Follow(beforeAWall);
+        _camera.UpdateCameraView(beforeAWall, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+        Assert.Equal(usual, _camera.BattleCamera.FieldOfView, 0.1f);
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(144)]

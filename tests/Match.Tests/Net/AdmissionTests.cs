@@ -241,8 +241,10 @@ public sealed class AdmissionTests : IDisposable
         Assert.False(idle.IsConnected);
     }
 
-    [Fact]
-    public void WhoOnlyLooksInNowAndThenLeavesNoCreatureStanding()
+    [Theory]
+    [InlineData(9)]
+    [InlineData(12)]
+    public void WhoOnlyLooksInNowAndThenLeavesNoCreatureStanding(int pause)
     {
         var standing = 0;
         for (var visit = 0; visit < 10; visit++)
@@ -250,7 +252,7 @@ public sealed class AdmissionTests : IDisposable
             var guest = Connect("a");
             Tick(5);
             guest.IsConnected = false;
-            for (var tick = 0; tick < 9 * TicksPerSecond; tick++)
+            for (var tick = 0; tick < pause * TicksPerSecond; tick++)
             {
                 Tick();
                 if (_game.ClientManager.Stats.BotCount == 0) standing++;

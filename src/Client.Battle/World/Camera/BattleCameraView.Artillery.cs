@@ -29,6 +29,8 @@ public sealed partial class BattleCameraView
         }
 
         _convertFromArtillery = true;
+        // A wall behind the creature makes nobody see wider from up there.
+        BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
         var previous = _offset;
         _offset = GetArtilleryCameraOffset(previous);
         var (position, rotation) = (GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset));

@@ -61,12 +61,12 @@ public sealed class BodyRoom
         var forward = Rotations.Forward(rotation);
         var soon = seconds > 0 ? Math.Clamp(Vector3.Dot(position - _last, forward) * Foresight / seconds, 0, Foreseen) : 0;
         _last = position;
-        var (head, chest) = (FindDepth(_head, position, forward, soon), FindDepth(_chest, position, forward, soon));
-        if (_gait is not null)
-        {
-            _gait.Tuck += (MathF.Min(head, 1) - _gait.Tuck) * MathF.Min(Rate * seconds, 1);
-            head += _gait.HeadShift;
-        }
+        // Who stretches his neck out farther needs more room only where there is a rock.
+        var stretch = _gait?.HeadShift ?? 0;
+        var farther = MathF.Max(stretch, 0);
+        var (head, chest) = (FindDepth(_head, position, forward, soon + farther), FindDepth(_chest, position, forward, soon));
+        if (_gait is not null) _gait.Tuck += (Math.Clamp(head - farther, 0, 1) - _gait.Tuck) * MathF.Min(Rate * seconds, 1);
+        head += stretch - farther;
 
         var back = MathF.Max(head, chest);
         back = back > 0 ? MathF.Min(back, FindRoomBehind(position, forward, back)) : -FindWayAhead(position, forward);

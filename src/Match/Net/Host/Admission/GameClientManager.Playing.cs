@@ -10,8 +10,9 @@ public sealed partial class GameClientManager
     {
         for (var i = 0; i < _pendingClients.Count; i++)
         {
+            // Whoever has lost the line meanwhile is not back.
             var client = GetClient(gs, _pendingClients, i);
-            if (!client.IsInitialGameStateRequested) continue;
+            if (client is not { IsConnected: true, IsInitialGameStateRequested: true }) continue;
             SendRulebook(client);
             var needed = Math.Max(client.RuleBookInfo.MinRulebookVersion, _gameRuleBookVersion);
             if (client.RuleBookInfo.AckedVersion < needed || !CanJoin(needed)) continue;
@@ -120,11 +121,16 @@ public sealed partial class GameClientManager
     private IConnectedClient GetClient(GameState gs, List<IConnectedClient> list, int index)
     {
         var client = list[index];
-        var info = _knownClients.GetValueOrDefault(client.Id);
+        var info = list == _connectedClients ? _knownClients.GetValueOrDefault(client.Id) : null;
         if (IsConnected(client))
         {
-            if (info?.AwaySinceS is not null && _time.UnscaledTime - info.PlaysSinceS >= _replacement.ReplaceDisconnectedPlayerByBotAfterS)
+            // Only he himself stays, and only in his seat: neither the bot that sits there nor his wait for it counts.
+            if (info?.AwaySinceS is not null && !client.IsBotControl
+                && _time.UnscaledTime - info.PlaysSinceS >= _replacement.ReplaceDisconnectedPlayerByBotAfterS)
+            {
                 info.AwaySinceS = null;
+            }
+
             return client;
         }
 
