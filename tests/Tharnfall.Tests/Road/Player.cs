@@ -57,13 +57,18 @@ internal sealed class Player : IDisposable
 
     public bool HasQuit => _runtime.IsQuitting;
 
-    public bool IsLetIn => _log.Lines.Any(line => line.Text.EndsWith("to InGameState", StringComparison.Ordinal));
+    public bool IsLetIn => Changes.Any(change => change.EndsWith("to InGameState", StringComparison.Ordinal));
 
     public bool IsInCombat => Client.IsFighting && SingletonUtils.MatchInProgress(Client.Model!.GameState);
 
     /// <summary>The view states and battle states so far.</summary>
-    public IEnumerable<string> Road =>
-        _log.Lines.Where(line => line.Text.Contains("ViewState]: ")).Select(line => line.Text.Split(" to ")[1].Replace("ViewState", ""));
+    public IEnumerable<string> Road => from change in Changes
+                                       where change.Contains("ViewState]: ")
+                                       select change.Split(" to ")[1].Replace("ViewState", "");
+
+    /// <summary>Of all states. Where a frame is slow, the analytics also name the last one of the process, which may be another test's.</summary>
+    private IEnumerable<string> Changes =>
+        _log.Lines.Select(static line => line.Text).Where(static text => !text.StartsWith("[Analytics]", StringComparison.Ordinal));
 
     /// <summary>Somebody who has come so far on a server.</summary>
     /// <param name="state">Null for the moment between being let in and seeing the battle.</param>
