@@ -16,6 +16,9 @@ internal sealed class TestGateway : IDisposable
     private readonly X509Certificate2? _certificate;
     private readonly ConcurrentBag<Stream> _streams = [];
 
+    /// <summary>An answer may be read before its writing has ended here, and an encrypted stream takes one at a time.</summary>
+    private readonly SemaphoreSlim _turn = new(1);
+
     public TestGateway(X509Certificate2? certificate = null)
     {
         _certificate = certificate;
@@ -41,7 +44,9 @@ internal sealed class TestGateway : IDisposable
 
     public void Write(params byte[] bytes)
     {
+        _turn.Wait();
         foreach (var stream in _streams) stream.Write(bytes);
+        _turn.Release();
     }
 
     public void CloseConnections()
@@ -94,7 +99,16 @@ internal sealed class TestGateway : IDisposable
 
             var payload = new byte[BinaryPrimitives.ReadInt32BigEndian(header)];
             await stream.ReadExactlyAsync(payload);
-            await stream.WriteAsync(Answer(payload));
+            var answer = Answer(payload);
+            await _turn.WaitAsync();
+            try
+            {
+                await stream.WriteAsync(answer);
+            }
+            finally
+            {
+                _turn.Release();
+            }
         }
     }
 }
