@@ -66,7 +66,9 @@ internal sealed class Player : IDisposable
                                        where change.Contains("ViewState]: ")
                                        select change.Split(" to ")[1].Replace("ViewState", "");
 
-    /// <summary>Of all states. Where a frame is slow, the analytics also name the last one of the process, which may be another test's.</summary>
+    /// <summary>
+    /// Of all states. Where a frame is slow, the analytics also name the last one of the process, which may be another test's.
+    /// </summary>
     private IEnumerable<string> Changes =>
         _log.Lines.Select(static line => line.Text).Where(static text => !text.StartsWith("[Analytics]", StringComparison.Ordinal));
 
