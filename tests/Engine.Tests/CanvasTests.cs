@@ -164,6 +164,30 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Theory]
+    [InlineData(3, 3, 1)]
+    [InlineData(3, -2, 0)]
+    [InlineData(97, 98, 1)]
+    public void AButtonThatShrinksUnderThePointerIsClickedAtItsEdge(float from, float to, int expected)
+    {
+        var button = Show("""
+            { "rect": { "anchorMin": [0, 0], "anchorMax": [0, 0], "position": [50, 50], "size": [100, 100] },
+              "components": [ { "type": "Image" }, { "type": "Button" } ] }
+            """).GetComponent<Button>()!;
+        var clicks = 0;
+        button.Clicked.AddListener(() => clicks++);
+
+        _runtime.Input.MoveMouse(new Vector2(from, 50), Vector2.Zero);
+        _runtime.Input.SetKey(Key.MouseLeft, true);
+        _runtime.Step(0.02);
+        button.Transform.LocalScale = new Vector3(0.9f);
+        _runtime.Input.MoveMouse(new Vector2(to, 50), new Vector2(to - from, 0));
+        _runtime.Input.SetKey(Key.MouseLeft, false);
+        _runtime.Step(0.02);
+
+        Assert.Equal(expected, clicks);
+    }
+
+    [Theory]
     [InlineData(0.2, 0, 0)]
     [InlineData(0.2, 30, 1)] // quick, but aimed
     [InlineData(0.5, 0, 1)]

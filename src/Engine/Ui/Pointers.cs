@@ -206,7 +206,8 @@ public sealed class Pointers
     private Press? Begin(int id, Vector2 position)
     {
         Pressed?.Invoke(position);
-        var hit = HitTest(position)?.SceneObject;
+        var graphic = HitTest(position);
+        var hit = graphic?.SceneObject;
         var screen = ScreenOf(hit);
         if (screen != _last.Screen && _now - _last.At <= DoubleClickSeconds
             && Vector2.Distance(position, _last.Position) <= DragThreshold)
@@ -221,6 +222,7 @@ public sealed class Pointers
         var pointer = press.Event;
         (pointer.PointerId, pointer.Position, pointer.PressPosition, pointer.IsDragging) = (id, position, position, false);
         pointer.HitObject = hit;
+        (press.Shape, press.Place) = (graphic?.Rect, graphic?.Rect!.ScreenToLocal(position) ?? default);
         press.Pressed = Listener<IPointerDown>(hit) ?? Listener<IPointerClick>(hit);
         press.Clicked = Listener<IPointerClick>(hit);
         press.Dragged = Listener<IDrag>(hit);
@@ -232,12 +234,26 @@ public sealed class Pointers
     private void End(Press press)
     {
         var pointer = press.Event;
-        Release(press, press.Clicked is not null && Listener<IPointerClick>(pointer.HitObject) == press.Clicked);
+        Release(press, press.Clicked is not null && (IsMeant(pointer.HitObject) || IsMeant(FindPlace(press))));
         if (pointer.IsDragging) Send<IEndDrag, PointerEvent>(press.Dragged, pointer, static (listener, end) => listener.OnEndDrag(end));
         pointer.IsDragging = false;
         press.Dragged = null;
+        press.Shape = null;
         _presses.Remove(press);
         _unused.Add(press);
+
+        bool IsMeant(SceneObject? hit) => Listener<IPointerClick>(hit) == press.Clicked;
+    }
+
+    /// <summary>
+    /// What lies where the pointer would be if it had gone along with what it pressed: many buttons shrink under it, away from whoever has
+    /// pressed their edge.
+    /// </summary>
+    private SceneObject? FindPlace(Press press)
+    {
+        if (press.Shape is not { IsDestroyed: false } shape) return null;
+        var place = shape.TransformPoint(new Vector3(press.Place, 0));
+        return HitTest(new Vector2(place.X, place.Y) + press.Event.Position - press.Event.PressPosition)?.SceneObject;
     }
 
     private void Release(Press press, bool clicks)
@@ -253,6 +269,11 @@ public sealed class Pointers
     private sealed class Press
     {
         public PointerEvent Event { get; } = new();
+
+        /// <summary>The graphic that was pressed, and where in its own space.</summary>
+        public RectTransform? Shape { get; set; }
+
+        public Vector2 Place { get; set; }
 
         public SceneObject? Pressed { get; set; }
 
