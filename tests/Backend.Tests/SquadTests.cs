@@ -185,6 +185,26 @@ public sealed class SquadTests
     }
 
     [Fact]
+    public async Task WhoseLeaderIsGoneLeadsInHisPlace()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        var leader = (await ann.SignIn()).PlayerId;
+        var friend = (await bob.SignIn()).PlayerId;
+        var squad = (await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty)).SquadId;
+        var version = (await bob.Api.JoinSquadAsync(squad, new(TestClient.Lobby), ReadonlyBundle.Empty)).Version;
+        ann.Dispose();
+
+        backend.Clock.Turn(4);
+        Assert.Empty((await bob.Api.GetSquadEventsAsync(squad, version)).Events);
+        backend.Clock.Turn(4);
+        var news = await bob.Api.GetSquadEventsAsync(squad, version);
+        Assert.Equal(leader, Assert.IsType<PlayerLeft>(Assert.Single(news.Events)).PlayerId);
+        Assert.Equal(friend, Assert.Single((await bob.Api.GetSquadAsync(squad)).Snapshot.Players).PlayerId);
+    }
+
+    [Fact]
     public async Task WhoOnlyLooksAtASquadDuringALongMatchKeepsIt()
     {
         await using var backend = new TestBackend();

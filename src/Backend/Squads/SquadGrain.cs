@@ -26,6 +26,7 @@ public sealed class SquadGrain(
     /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
     private readonly ServerTimeFactory _time = new(DateTime.UtcNow, settings.Clock);
     private readonly Dictionary<string, DateTime> _lastSeen = [];
+    private DateTime? _firstAsked;
     private DateTime _lastTouched;
 
     public Task<bool> Create(string playerId, string lobby) => threads.Run(() =>
@@ -138,7 +139,7 @@ public sealed class SquadGrain(
 
     private GetSquadEventsResponse FindEvents(PlayerId playerId, int clientVersion)
     {
-        var squad = LoadFor(playerId);
+        var squad = DropLost(LoadFor(playerId));
         if (clientVersion < 0 || clientVersion > squad.Version)
             throw new InvalidSquadVersionException($"The squad has version {squad.Version}, not {clientVersion}.");
 
@@ -148,6 +149,18 @@ public sealed class SquadGrain(
         if (version == clientVersion) throw new InvalidSquadVersionException($"Too much has happened since version {clientVersion}.");
 
         return new() { Version = version, Events = UnsafeByteOperations.UnsafeWrap(events) };
+    }
+
+    /// <summary>Whoever has not been heard of for a while has left: else his friends wait for him, and for ever where he leads.</summary>
+    private SquadSnapshotVersioned DropLost(SquadSnapshotVersioned squad)
+    {
+        var now = _time.UtcNow;
+        // Nobody is lost because this process has just begun to listen.
+        _firstAsked ??= now;
+        var since = now - rules.Current.MemberConnectionTimeout;
+        var lost = squad.Snapshot.Players.Select(member => member.PlayerId)
+            .Where(id => _lastSeen.GetValueOrDefault(id.Value, _firstAsked.Value) < since).ToList();
+        return lost.Count == 0 ? squad : Update((stored, change) => lost.ForEach(id => stored.PlayerLeave(change, id)));
     }
 
     /// <summary>Only members see the others.</summary>
