@@ -1,5 +1,7 @@
 using Client.Lobby;
+using Client.Samples;
 using Client.Tutorials;
+using Engine;
 using Tharn.Content;
 
 namespace Tharnfall.Tests;
@@ -21,5 +23,16 @@ public sealed class LobbyHintTests
             Assert.True(!hint.IsShown || screens.UiRoot.GetComponentInChildren<TutorialButtonWidget>() is not null, $"{type} points at nothing");
             lobby.HideAllTutorialFlags();
         }
+    }
+    [Fact]
+    public void WordsAboveTheLastSlotStayInTheWindow()
+    {
+        using var screens = new StagedScreens();
+        screens.Stage.Open<ILobbyWindow>().Slots.FillSlots(SampleInventory.Create(screens.Stage.Game.Catalog).DropTeam);
+        var row = screens.UiRoot.GetComponentInChildren<SlotsWidget>()!;
+        row.ShowTooltip(row.Slots[^1], "tutorial.meta.improvetharn");
+        screens.Wait(1);
+        var words = ((RectTransform)row.TutorialTooltip!.Transform).ScreenBounds;
+        Assert.InRange(words.Z, words.X + 1, screens.Runtime.Screen.Size.X);
     }
 }

@@ -75,6 +75,22 @@ public sealed class OfferCardTests : IDisposable
         Assert.Equal((isThere, !isThere), (_popup.WatchAd.TryGet(out _), isExplained));
     }
 
+    /// <summary>As when a price changes in the moment in which the pointer leaves it.</summary>
+    [Fact]
+    public void WordsStayInTheColourOfTheLatestLook()
+    {
+        Show(new AdOfferData(0, 2) { Id = "a", DbId = "offer_video", EndsAt = DateTimeOffset.UnixEpoch });
+        _popup.UpdateAdIsAvailable(false);
+        _screens.Wait(1);
+        Price.Button.OnPointerEnter(null!);
+        _screens.Wait(0.04);
+        _popup.UpdateAdIsAvailable(true);
+        var words = Price.GetComponentsInChildren<Text>().Single(text => text.Name == "Words");
+        var color = words.Color;
+        _screens.Wait(1);
+        Assert.Equal(color, words.Color);
+    }
+
     [Fact]
     public void APopupShrinksBeforeItGoesAndIsWholeWhenItComesBackMeanwhile()
     {

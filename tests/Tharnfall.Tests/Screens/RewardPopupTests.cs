@@ -77,7 +77,9 @@ public sealed class RewardPopupTests : IDisposable
         _screens.Wait(2);
         var card = _screens.UiRoot.GetComponentInChildren<RewardItemContainerWidget>()!.Button.Rect!.ScreenBounds;
         _screens.Runtime.Input.MoveMouse(new Vector2(card.X + card.Z, card.Y + card.W) / 2, default);
-        Assert.Equal([(true, false), (false, true)], new[] { Click(), Click() });
+        var first = Click();
+        Assert.InRange(_tooltips.SmallTooltip.TooltipRect.ScreenBounds.Z, 1, card.X);
+        Assert.Equal([(true, false), (false, true)], new[] { first, Click() });
 
         (bool IsTold, bool IsClosed) Click()
         {

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Client.Kit;
+using Client.Screens;
 using Client.Texts;
 using Engine;
 
@@ -38,6 +40,9 @@ public sealed class SlotsWidget : Component
     /// <summary>Words above a slot.</summary>
     public SceneObject? TutorialTooltip;
     public Text? TutorialTooltipHeader;
+
+    [Authored]
+    private RectTransform? _tooltipArrow;
 
     public IReadOnlyList<EntitySlotWidget> Slots => _slots;
 
@@ -103,6 +108,8 @@ public sealed class SlotsWidget : Component
     protected override void OnUpdate()
     {
         if (TutorialTooltip is not { Active: true } || !_explained.IsAlive()) return;
-        TutorialTooltip.Transform.Position = TutorialTooltip.Transform.Position with { X = _explained.Transform.Position.X };
+        var panel = (RectTransform)TutorialTooltip.Transform;
+        panel.Position = panel.Position with { X = _explained.Transform.Position.X };
+        if (_tooltipArrow is not null) PointedPanel.StayInside(panel, _tooltipArrow, new Vector2(0.5f, 0), axis: 0);
     }
 }

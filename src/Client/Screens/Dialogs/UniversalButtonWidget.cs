@@ -47,7 +47,8 @@ public sealed class UniversalButtonWidget : Button
     [Authored]
     private Transform? _transform;
 
-    private ControlState _state;
+    /// <summary>What the button is painted for, or on the way to; null where it has to begin anew.</summary>
+    private ControlState? _state;
 
     public bool IsSelected { get; set; }
 
@@ -64,7 +65,13 @@ public sealed class UniversalButtonWidget : Button
     {
         _buttonStyle ??= GetComponent<ButtonStyleComponent>();
         _buttonStyle?.ApplyStyle(style);
-        if (_contentStyle is not null && style < _contentStyle.Count) _contentColor = _contentStyle.Values[style];
+        if (_contentStyle is not null && style < _contentStyle.Count && _contentStyle.Values[style] is var color && color != _contentColor)
+        {
+            _contentColor = color;
+            // What still runs would end in the colour of the look before.
+            if (_sequence.IsPlaying) _state = null;
+        }
+
         if (TargetGraphic is not null) TargetGraphic.Tint = Colors[State];
         if (_content is not null) _content.Color = _contentColor[State];
     }
@@ -85,7 +92,7 @@ public sealed class UniversalButtonWidget : Button
         base.OnEnabled();
         Scaled.LocalScale = System.Numerics.Vector3.One;
         _state = State;
-        if (_content is not null) _content.Color = _contentColor[_state];
+        if (_content is not null) _content.Color = _contentColor[State];
     }
 
     protected override void OnUpdate()

@@ -7,12 +7,6 @@ namespace Client.Screens;
 /// <summary>Base of the panels that explain an item: they stand beside it, follow it, and close when something else is pressed.</summary>
 public abstract class ItemTooltipBase : Component
 {
-    /// <summary>Between the panel and the window's edge.</summary>
-    private const float Gap = 8;
-
-    /// <summary>Of the panel's edge, at both ends: there it has no room for the arrow.</summary>
-    private const float Corner = 0.1f;
-
     /// <summary>The panel. It carries what closes it.</summary>
     public RectTransform TooltipRect = null!;
 
@@ -41,7 +35,8 @@ public abstract class ItemTooltipBase : Component
         TooltipRect.SceneObject.Active = true;
         _itemRect = itemRect;
         ContainerRect.SetAsLastSibling();
-        (ContainerRect.Pivot, ContainerRect.Size, ContainerRect.Position) = (itemRect.Pivot, itemRect.Size, itemRect.Position);
+        ContainerRect.Pivot = itemRect.Pivot;
+        Cover(itemRect);
         if (settings is null) return;
         var (place, screen) = (itemRect.Position, Runtime.Screen.Size);
         _orientation = place.Y < settings.BottomRatio * screen.Y ? ItemTooltipOrientation.Bottom
@@ -58,24 +53,18 @@ public abstract class ItemTooltipBase : Component
     protected override void OnUpdate()
     {
         if (!TooltipRect.SceneObject.Active || !_itemRect.IsAlive()) return;
-        ContainerRect.Position = _itemRect.Position;
-        if (_side is not null) StayInside(_side.Pivot, _orientation is ItemTooltipOrientation.Left or ItemTooltipOrientation.Right ? 1 : 0);
+        Cover(_itemRect);
+        if (_side is null) return;
+        PointedPanel.StayInside(
+            TooltipRect, (RectTransform)_triangles.Objects[(int)_orientation].Transform, _side.Pivot,
+            axis: _orientation is ItemTooltipOrientation.Left or ItemTooltipOrientation.Right ? 1 : 0);
     }
 
-    /// <summary>Slides the panel along the item's edge until the window has all of it. The arrow stays with the item.</summary>
-    /// <param name="pivot">Where the panel touches the item if there is room.</param>
-    /// <param name="axis">0 for one above or below its item, 1 for one beside it.</param>
-    private void StayInside(Vector2 pivot, int axis)
+    /// <summary>As large as the item is seen: a reward that comes alone is enlarged.</summary>
+    private void Cover(RectTransform item)
     {
-        var (size, place) = (TooltipRect.Size[axis] * ContainerRect.WorldScale[axis], TooltipRect.Position[axis]);
-        if (size <= 0) return;
-        var (most, least) = ((place - Gap) / size, 1 - ((Runtime.Screen.Size[axis] - Gap - place) / size));
-        pivot[axis] = Math.Max(least, Math.Min(most, pivot[axis]));
-        TooltipRect.Pivot = pivot;
-        var arrow = (RectTransform)_triangles.Objects[(int)_orientation].Transform;
-        var anchor = arrow.AnchorMin;
-        anchor[axis] = Math.Clamp(pivot[axis], Corner, 1 - Corner);
-        (arrow.AnchorMin, arrow.AnchorMax) = (anchor, anchor);
+        var scale = item.WorldScale / ContainerRect.WorldScale;
+        (ContainerRect.Size, ContainerRect.Position) = (item.Size * new Vector2(scale.X, scale.Y), item.Position);
     }
 
     private void OnHide() => Hide?.Invoke();
