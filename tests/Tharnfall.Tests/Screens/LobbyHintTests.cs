@@ -24,6 +24,7 @@ public sealed class LobbyHintTests
             lobby.HideAllTutorialFlags();
         }
     }
+
     [Fact]
     public void WordsAboveTheLastSlotStayInTheWindow()
     {
