@@ -144,7 +144,7 @@ internal sealed class BacksideSearch : IDisposable
         var (_, _, whole) = Count(Draw(camera));
         (camera.ShowsInside, camera.CullingMask, camera.Clear) = (false, -1, CameraClear.Sky);
         // High above his creature a dead player sees the haze beyond the end of the land.
-        return new Outlook(from, behind, from.IsDead ? 0 : nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
+        return new Outlook(from, behind, from.IsDead ? 0 : nothing, whole > 0 ? seen / whole * FindInside() : 0);
     }
 
     private byte[] Draw(Camera camera)
@@ -174,7 +174,7 @@ internal sealed class BacksideSearch : IDisposable
     }
 
     /// <summary>The share of the creature's block that lies within the picture.</summary>
-    private float FindInside(in Standpoint from)
+    private float FindInside()
     {
         var inside = 0;
         for (var part = 0; part < 27; part++)
