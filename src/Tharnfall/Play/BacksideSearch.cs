@@ -5,6 +5,7 @@ using Engine.Navigation;
 using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
+using Tharnfall.Commands;
 using Tharnfall.Gallery;
 
 namespace Tharnfall.Play;
@@ -82,7 +83,9 @@ internal sealed class BacksideSearch : IDisposable
         using var onlyLand = new OnlyLand(Runtime);
         foreach (var name in creatures)
         {
-            var balance = _theatre.Content.Game.Catalog.Tharns.First(tharn => tharn.BalancePrefix.ToString() == name).Progression[1];
+            var creature = _theatre.Content.Game.Catalog.Tharns.FirstOrDefault(tharn => tharn.BalancePrefix.ToString() == name)
+                ?? throw new UsageException($"There is no creature \"{name}\".");
+            var balance = creature.Progression[1];
             var areas = NavigationAreas.GetMask(balance.Size);
             for (var cell = 0; cell < _ways.CellCount; cell++)
             {
