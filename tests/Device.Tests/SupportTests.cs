@@ -93,6 +93,22 @@ public sealed class SupportTests() : DeviceFixture(0)
         Assert.Equal(["", "", "", "deleteaccount"], helpers.Subjects);
     }
 
+    /// <summary>Who plays alone has only the file; a service's helpers have heard the question all the same.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoAsksOnAFullDiskHearsWhetherItHelped(bool hasHelpers)
+    {
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder["full"], "");
+        using var bridge = new LocalBridge(Runtime.MainThread);
+        new LocalSupport(bridge, Sheet, folder["full/support.json"], key => key) { Helpers = hasHelpers ? new Helpers() : null }.Add();
+        using var services = new JniDispatcher(bridge);
+        var asked = Open(services).RequestProvider.CreateRequestAsync(new RequestConfiguration { RequestDescription = "Help" });
+        Until(() => asked.IsCompleted);
+        Assert.Equal(hasHelpers, asked.IsCompletedSuccessfully);
+    }
+
     [Fact]
     public void WhatHappensOnTheDesksScreensIsToldOnTheMainThread()
     {

@@ -203,4 +203,21 @@ public sealed class ContentTests : IDisposable
         Assert.Equal(7, scene.Roots[1].GetComponent<IGauge>()!.Level);
         Assert.Equal(["Floor", "Desk"], scene.Roots.Select(root => root.Name));
     }
+
+    /// <summary>By where it is damaged: its mark, the length of its list of files, the list itself.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    [InlineData(12)]
+    public void ADamagedBundleIsToldAsOne(int at)
+    {
+        using var folder = new TemporaryFolder();
+        var file = folder["words"];
+        AssetBundle.Write(file, [("a.txt", "one"u8.ToArray())]);
+        var bytes = File.ReadAllBytes(file);
+        bytes.AsSpan(at, 5).Fill(0xFF);
+        File.WriteAllBytes(file, bytes);
+        Assert.Throws<InvalidDataException>(() => AssetBundle.Open(file));
+        Assert.Null(AssetBundle.LoadFromFile(file));
+    }
 }

@@ -53,7 +53,12 @@ internal sealed class OperatorGateway(
             {
                 _ = Serve(await listener.AcceptAsync());
             }
-            catch (Exception error) when (error is SocketException or ObjectDisposedException)
+            catch (SocketException)
+            {
+                // Such as too many open files: later on operators are heard again.
+                await Task.Delay(100);
+            }
+            catch (ObjectDisposedException)
             {
                 return;
             }

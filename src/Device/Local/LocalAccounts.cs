@@ -131,8 +131,9 @@ public sealed class LocalAccounts : IDisposable
                 return key;
             }
         }
-        catch (CryptographicException exception)
+        catch (Exception exception) when (exception is CryptographicException or UnauthorizedAccessException)
         {
+            // It may belong to another user of this machine, who once started the game here.
             EngineLog.Error($"The key of the accounts can't be read, and a new one is made: {exception.Message}");
             StoredFile.PutAside(file);
         }

@@ -16,6 +16,7 @@ public sealed class LocalStore(
     public const string Name = "Test";
 
     private const int Cancelled = 1;
+    private const int Away = 2;
     private const int Unavailable = 4;
     private const int AlreadyOwned = 7;
 
@@ -78,15 +79,15 @@ public sealed class LocalStore(
             var answer = await sheet.Ask(new SheetQuestion(
                 product.Title, $"{product.Price}\n{texts("device.store.text")}", texts("device.store.buy"), texts("device.store.later"),
                 texts("common.button.cancel")));
-            if (answer.Button is 0 or 1) Book(sku, payload, isPaid: answer.Button == 0);
-            else (code, error) = (Cancelled, "The player closed the store.");
+            if (answer.Button is not (0 or 1)) (code, error) = (Cancelled, "The player closed the store.");
+            else if (!TryBook(sku, payload, isPaid: answer.Button == 0)) (code, error) = (Away, "The purchase can't be written down.");
         }
 
         bridge.Answer(callback, new NativeCodeResult<object> { Success = code == 0, Code = code, Error = error });
     }
 
-    /// <summary>What will be paid later is, when the game starts next.</summary>
-    private void Book(string sku, string? payload, bool isPaid)
+    /// <summary>What will be paid later is, when the game starts next. False where nobody would remember the purchase by then.</summary>
+    private bool TryBook(string sku, string? payload, bool isPaid)
     {
         var order = Guid.NewGuid().ToString();
         var purchase = new PurchaseData
@@ -95,14 +96,21 @@ public sealed class LocalStore(
             OriginalJson = JavaJson.Write(new Dictionary<string, string> { ["orderId"] = order, ["productId"] = sku }),
         };
         _ledger.Add(purchase);
-        Save();
+        if (!TrySave())
+        {
+            _ledger.Remove(purchase);
+            return false;
+        }
+
         Report([isPaid ? purchase : purchase with { PurchaseState = PurchaseData.Deferred }]);
+        return true;
     }
 
     private void Consume(object?[] arguments)
     {
         _ledger.RemoveAll(purchase => purchase.Token == (string?)arguments[0]);
-        Save();
+        // What stays in the file is reported once more, and the backend grants nothing twice.
+        TrySave();
         Answer(arguments, "");
     }
 
@@ -114,8 +122,5 @@ public sealed class LocalStore(
     private void Report(IReadOnlyList<PurchaseData> purchases) =>
         bridge.Send("BillingStatus", new StatusData { Status = "purchase_updated", Purchases = purchases });
 
-    private void Save()
-    {
-        if (file is not null) StoredFile.Replace(file, System.Text.Encoding.UTF8.GetBytes(JavaJson.Write(_ledger)));
-    }
+    private bool TrySave() => file is null || StoredFile.TryReplace(file, System.Text.Encoding.UTF8.GetBytes(JavaJson.Write(_ledger)));
 }

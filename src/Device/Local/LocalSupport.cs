@@ -153,8 +153,7 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
             Guid.NewGuid().ToString("N"), subject, text, 0, [])
         { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
         if (Helpers is not null && !await Helpers.Ask(ticket.Id, tag ?? subject, text)) return null;
-        Write([.. Read(), ticket]);
-        return ticket;
+        return Write([.. Read(), ticket]) || Helpers is not null ? ticket : null;
     }
 
     private void Change(object? id, Func<Ticket, Ticket> change) =>
@@ -179,9 +178,11 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
         }
     }
 
-    private void Write(List<Ticket> tickets)
+    /// <summary>False where the disk takes nothing.</summary>
+    private bool Write(List<Ticket> tickets)
     {
-        if (file is null) _unwritten = tickets;
-        else StoredFile.Replace(file, Encoding.UTF8.GetBytes(JavaJson.Write(tickets)));
+        if (file is not null) return StoredFile.TryReplace(file, Encoding.UTF8.GetBytes(JavaJson.Write(tickets)));
+        _unwritten = tickets;
+        return true;
     }
 }

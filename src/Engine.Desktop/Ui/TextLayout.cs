@@ -224,12 +224,12 @@ internal sealed class TextLayout(GlyphStore glyphs)
     private void EndLine(Text text, int first, int end)
     {
         var face = glyphs.Face(text.Font);
-        var (width, largest, visible) = (0f, 0f, first);
+        var (width, largest) = (0f, 0f);
         for (var index = first; index < end; index++)
         {
             ref readonly var letter = ref CollectionsMarshal.AsSpan(_letters)[index];
             largest = MathF.Max(largest, letter.Size);
-            if (letter.Character != ' ' || letter.Sprite >= 0) (width, visible) = (letter.X + letter.Advance, index);
+            if (letter.Character != ' ' || letter.Sprite >= 0) width = letter.X + letter.Advance;
         }
 
         if (largest == 0) largest = text.FontSize;

@@ -11,7 +11,6 @@ public sealed class ModelInstance : Component
     private static readonly int HideAreaId = NameId.Of("_HideArea");
     private static readonly int ScaleSizeId = NameId.Of("_ScaleSize");
     private static readonly int TeamColorId = NameId.Of("_TeamColor");
-    private static readonly int HitId = NameId.Of("_Hit");
 
     private readonly List<Renderer> _renderers = [];
 

@@ -124,13 +124,20 @@ public sealed class AssetBundle : EngineObject, IContentSource
         using var reader = new BinaryReader(new MemoryStream(table), Encoding.UTF8);
         var places = new Dictionary<string, Place>(StringComparer.Ordinal);
         var at = start + 8 + length;
-        for (var left = reader.ReadInt32(); left > 0; left--)
+        try
         {
-            var name = reader.ReadString();
-            var size = reader.ReadInt32();
-            if (size < 0 || at + size > RandomAccess.GetLength(_file)) throw new InvalidDataException($"\"{name}\" reaches over its end");
-            places[ContentLibrary.KeyOf(name)] = new Place(name, at, size);
-            at += size;
+            for (var left = reader.ReadInt32(); left > 0; left--)
+            {
+                var name = reader.ReadString();
+                var size = reader.ReadInt32();
+                if (size < 0 || at + size > RandomAccess.GetLength(_file)) throw new InvalidDataException($"\"{name}\" reaches over its end");
+                places[ContentLibrary.KeyOf(name)] = new Place(name, at, size);
+                at += size;
+            }
+        }
+        catch (Exception mistake) when (mistake is IOException or FormatException)
+        {
+            throw new InvalidDataException("its list of files can't be read", mistake);
         }
 
         return places;

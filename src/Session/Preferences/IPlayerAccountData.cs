@@ -98,7 +98,7 @@ public interface ITutorialData
 
     string? AutoCraftedAbilityType { get; set; }
 
-    /// <summary>What was made before the hints began anew is none of their business.</summary>
+    /// <summary>The creature and the part that were made before the hints began anew are none of their business.</summary>
     void ResetTutorial();
 
     void Save();

@@ -58,7 +58,7 @@ public static class BackendCommand
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
 
         var content = ContentFiles.OpenRules();
-        Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
+        Device.PersistentFolder = Folder;
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
         var certificate = new BackendCertificate(certificateFile, names);

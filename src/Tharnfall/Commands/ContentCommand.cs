@@ -33,11 +33,10 @@ public static class ContentCommand
 
     private static int Run(Arguments arguments)
     {
-        var action = arguments.Word();
-        var name = arguments.Word();
         var folder = arguments.Text("folder", "FOLDER");
         var backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultMatchPort);
         var halves = arguments.Flag("headless") ? ContentHalf.Physics : ContentHalf.Both;
+        var (action, name) = (arguments.Word(), arguments.Word());
         arguments.End();
         return action switch
         {

@@ -25,9 +25,9 @@ public static class OperatorCommand
     private static int Run(Arguments arguments)
     {
         var socket = OperatorSocket.FileIn(BackendCommand.Folder);
-        var name = arguments.Word();
         var (isForScript, isSure) = (arguments.Flag("json", "the answer for a script"), arguments.Flag("yes", "goes on without a question"));
         var id = arguments.Text("id", about: "that of an order that broke off: nobody gets anything twice. Scripts choose their own");
+        var name = arguments.Word();
         // The running backend knows what else there is.
         if (name is null) arguments.End();
         try

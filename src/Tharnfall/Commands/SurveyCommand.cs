@@ -85,6 +85,8 @@ public static class SurveyCommand
         using var runtime = new Runtime();
         var library = HostContent.OpenLibrary();
         using var content = new HostContent(library);
+        if (Array.Find(maps, map => content.Game.MapDb.GetSettings(map) is null) is { } unknown)
+            throw new UsageException($"There is no map \"{unknown}\".");
         var (camera, failures) = (library.Load<SceneObject>("battle_camera.prefab"), 0);
         SideBySide.Run(maps.Length, number =>
         {

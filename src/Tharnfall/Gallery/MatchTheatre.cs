@@ -21,7 +21,8 @@ internal sealed class MatchTheatre
         Resources = new DirectResourceProvider(Library, runtime);
         Content = new HostContent(Library);
         Time = new FrameTime(runtime.Clock);
-        Scenery = new MapView(Content.Game.MapDb.GetSettings(mapId)!, Resources);
+        var map = Content.Game.MapDb.GetSettings(mapId) ?? throw new UsageException($"There is no map \"{mapId}\".");
+        Scenery = new MapView(map, Resources);
         WeaponInstallers.Register();
     }
 

@@ -11,12 +11,11 @@ internal sealed class Stage
     public static readonly Color Tide = Color.FromBytes(0x12, 0x4F, 0xC4);
     public static readonly Color Nobody = Color.FromBytes(0x8E, 0x8E, 0x84);
 
-    private readonly Runtime _runtime;
     private readonly Kiln _kiln;
 
     public Stage(Runtime runtime, Kiln kiln)
     {
-        (_runtime, _kiln) = (runtime, kiln);
+        _kiln = kiln;
         var shared = kiln.Shared();
         runtime.Graphics.GlobalTextures[NameId.Of("_Grain")] = shared.Textures["Grain"];
         runtime.Graphics.GlobalTextures[NameId.Of("_Scales")] = shared.Textures["Scales"];

@@ -5,6 +5,7 @@ using Engine.Navigation;
 using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
+using Tharnfall.Commands;
 using Tharnfall.Gallery;
 
 namespace Tharnfall.Play;
@@ -82,7 +83,9 @@ internal sealed class BacksideSearch : IDisposable
         using var onlyLand = new OnlyLand(Runtime);
         foreach (var name in creatures)
         {
-            var balance = _theatre.Content.Game.Catalog.Tharns.First(tharn => tharn.BalancePrefix.ToString() == name).Progression[1];
+            var creature = _theatre.Content.Game.Catalog.Tharns.FirstOrDefault(tharn => tharn.BalancePrefix.ToString() == name)
+                ?? throw new UsageException($"There is no creature \"{name}\".");
+            var balance = creature.Progression[1];
             var areas = NavigationAreas.GetMask(balance.Size);
             for (var cell = 0; cell < _ways.CellCount; cell++)
             {
@@ -144,7 +147,7 @@ internal sealed class BacksideSearch : IDisposable
         var (_, _, whole) = Count(Draw(camera));
         (camera.ShowsInside, camera.CullingMask, camera.Clear) = (false, -1, CameraClear.Sky);
         // High above his creature a dead player sees the haze beyond the end of the land.
-        return new Outlook(from, behind, from.IsDead ? 0 : nothing, whole > 0 ? seen / whole * FindInside(from) : 0);
+        return new Outlook(from, behind, from.IsDead ? 0 : nothing, whole > 0 ? seen / whole * FindInside() : 0);
     }
 
     private byte[] Draw(Camera camera)
@@ -174,7 +177,7 @@ internal sealed class BacksideSearch : IDisposable
     }
 
     /// <summary>The share of the creature's block that lies within the picture.</summary>
-    private float FindInside(in Standpoint from)
+    private float FindInside()
     {
         var inside = 0;
         for (var part = 0; part < 27; part++)

@@ -67,7 +67,7 @@ public sealed class RingBuffer<T>
         }
     }
 
-    /// <summary>Up to so many entries, newest first from the given one.</summary>
+    /// <summary>Up to so many entries, newest first from the given one. It throws where they would reach past the oldest.</summary>
     public T[] GetData(int count, int startIndex)
     {
         lock (_lockObject)

@@ -124,6 +124,16 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal("store.error.undelivered", shopper.BuyToTheEnd().ExplainFailure().Text);
     }
 
+    /// <summary>It would be forgotten with the game, and he would have paid for nothing.</summary>
+    [Fact]
+    public void WhatAFullDiskCantKeepIsNotSold()
+    {
+        File.WriteAllText(_folder["full"], "");
+        using var service = new TestService();
+        using var shopper = new Shopper(service, _installation, _folder["full/purchases.json"], Buys);
+        Assert.Equal((PurchaseError.PurchasingUnavailable, 0), (shopper.BuyToTheEnd().Error, shopper.Unconfirmed));
+    }
+
     [Fact]
     public void PricesFollowTheLanguage()
     {

@@ -169,7 +169,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private void UpdateRegularCamera(in View view)
     {
         var settings = Settings;
-        var (position, seconds) = (view.Position, view.DeltaTime);
+        var position = view.Position;
         _convertToArtillery = true;
         if (_convertFromArtillery)
         {
