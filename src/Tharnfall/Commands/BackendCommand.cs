@@ -31,7 +31,7 @@ public static class BackendCommand
     private static int Run(Arguments arguments)
     {
         var port = arguments.Number("port", DefaultClientPort, 0, MaxPort, $"where clients come in, over TLS; {DefaultClientPort} by default");
-        var names = Split(arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start"));
+        var names = ReadNames(arguments);
         var certificateFile = arguments.Text("certificate", "FILE", "a .pfx from an authority, in place of the backend's own");
         var balancers = ReadAddresses(arguments, "balancers", "load balancers before it, which have no share of its connections");
         var settings = new BackendSettings
@@ -133,6 +133,15 @@ public static class BackendCommand
 
     private static string[] Split(string? list) =>
         list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+
+    /// <summary>A wrong one would stay in the certificate.</summary>
+    private static string[] ReadNames(Arguments arguments)
+    {
+        var names = Split(arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start"));
+        return Array.Find(names, name => Uri.CheckHostName(name) is UriHostNameType.Unknown) is { } mistake
+            ? throw new UsageException($"--name takes names such as play.example.org and IP addresses, not \"{mistake}\".")
+            : names;
+    }
 
     private static HashSet<IPAddress> ReadAddresses(Arguments arguments, string name, string about) =>
         [.. Split(arguments.Text(name, "ADDRESSES", about)).Select(address => ParseAddress(name, address))];

@@ -74,6 +74,7 @@ public sealed class LogTests : IDisposable
             {
                 log.Error($"{request}", new InvalidOperationException($"full [S127.0.0.{request}:11111 #{request}]"));
                 Log.Fail($"No answer to request {request}", isError: false);
+                Log.Info("Nobody there", new IOException($"request {request}"));
             }
 
             log.Error("other", new InvalidOperationException("lost"));
@@ -90,6 +91,8 @@ public sealed class LogTests : IDisposable
             string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
         Assert.Equal(["No answer to request 0", "No answer to request 7 (and 99 more since this was last said)"],
             _lines.Lines.Where(line => $"{line.Level}" == "Warning").Select(line => line.Text));
+        Assert.Equal(["Nobody there System.IO.IOException: request 0"],
+            _lines.Lines.Where(line => $"{line.Level}" == "Info").Select(line => line.Text));
     }
 
     /// <summary>Whatever they call themselves. What others have to say is still heard.</summary>

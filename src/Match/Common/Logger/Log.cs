@@ -40,6 +40,13 @@ public static class Log
         if (IsDue(place, line, null, out var more)) _logger.Info(message + more);
     }
 
+    /// <summary>What failed and is tried again, known by its exception: each match asks an absent backend again and again.</summary>
+    public static void Info(
+        string message, Exception exception, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
+    {
+        if (IsDue(place, line, Describe(exception), out var more)) _logger.Info($"{message} {exception}{more}");
+    }
+
     public static void Warning(string message, [CallerFilePath] string place = "", [CallerLineNumber] int line = 0)
     {
         IncrementWarningsCount();

@@ -92,7 +92,7 @@ public sealed partial class GameMetaContext(
         }
         catch (Exception failure)
         {
-            Log.Info($"Failed to Accept Game {failure}");
+            Log.Info("Failed to Accept Game", failure);
             return false;
         }
     }
@@ -130,7 +130,7 @@ public sealed partial class GameMetaContext(
         }
         catch (Exception failure)
         {
-            Log.Info($"Failed to Extend Game {failure}");
+            Log.Info("Failed to Extend Game", failure);
             return [];
         }
     }
