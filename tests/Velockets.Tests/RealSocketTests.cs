@@ -73,6 +73,30 @@ public class RealSocketTests
         new BareSock(_pool, family, new LoggerStub()).Listen(port);
     }
 
+    /// <summary>The system would answer from the one that it likes best, and nobody listens to that.</summary>
+    [Fact]
+    public void AServerAnswersFromWhicheverOfItsAddressesWasWrittenTo()
+    {
+        Assert.SkipUnless(LinuxDatagrams.IsSupported, "Elsewhere the system chooses.");
+        var server = new ThreadSmartSock(_pool, new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()), new Recorder());
+        server.Listen(0);
+        var client = new SmartSock(_pool, new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()));
+        client.Connect(IPAddress.Parse("127.0.0.2"), server.LocalEndPoint!.Port);
+        Until(client, server, () => client.State == VelocketState.Connected);
+
+        var question = Fixture.Message(30, 1);
+        client.Send(question, 0, question.Length, reliable: true);
+        var from = Assert.Single(Until(client, server, 1)).From;
+        foreach (var length in new[] { 10, 40000 })
+        {
+            server.Send(from, _pool.Get(length), 0, length, reliable: true, putBufferToPool: true);
+            Assert.Equal(length, Assert.Single(Until(client, server, 1)).Message.Length);
+        }
+
+        client.Close();
+        server.Close();
+    }
+
     [Fact]
     public void EachKindOfSocketExchangesDatagramsAndCloses()
     {

@@ -85,7 +85,10 @@ public sealed class BareSock : SockBase
     public override int Send(ReadOnlySpan<PacketToSend> packets, out SocketException? error)
     {
         error = null;
-        if (_many == null || SysSock is not { } socket || packets.Length < 2) return base.Send(packets, out error);
+
+        // One alone is sent at once, unless it has to leave from the address that the other one knows.
+        if (_many == null || SysSock is not { } socket || packets is [{ EndPoint: not Correspondent }])
+            return base.Send(packets, out error);
 
         int done;
         try
@@ -168,6 +171,7 @@ public sealed class BareSock : SockBase
     private void Bind()
     {
         SysSock ??= Open();
+        if (_many != null) LinuxDatagrams.TellArrivals(SysSock.SafeHandle, _addressFamily);
         SysSock.Bind(_remoteEndPoint!);
         _remoteEndPoint = new IPEndPoint(_remoteEndPoint!.Address, LocalEndPoint!.Port);
     }

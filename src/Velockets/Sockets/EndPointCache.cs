@@ -1,8 +1,16 @@
 using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.InteropServices;
 
 namespace Velockets;
+
+/// <summary>Whoever has written to a listening socket.</summary>
+/// <param name="local">To which of this machine's addresses, in the order of the network: he takes answers only from there. 0 if unknown.</param>
+internal sealed class Correspondent(IPAddress address, int port, UInt128 local) : IPEndPoint(address, port)
+{
+    public UInt128 Local => local;
+}
 
 /// <summary>
 /// Turns the system's socket addresses into endpoints, the same object for the same sender: receiving from somebody known
@@ -23,9 +31,11 @@ internal sealed class EndPointCache
     private Key _lastKey;
     private IPEndPoint? _last;
 
-    public IPEndPoint Get(ReadOnlySpan<byte> address)
+    /// <param name="address">The sender's.</param>
+    /// <param name="local">This machine's, if known.</param>
+    public IPEndPoint Get(ReadOnlySpan<byte> address, ReadOnlySpan<byte> local = default)
     {
-        var key = Key.From(address);
+        var key = Key.From(address, local);
         if (_last != null && key == _lastKey) return _last;
 
         if (!_endPoints.TryGetValue(key, out var endPoint))
@@ -55,29 +65,32 @@ internal sealed class EndPointCache
         return length;
     }
 
-    private readonly record struct Key(ulong High, ulong Low, uint Scope, ushort Port, bool IsIPv6)
+    private readonly record struct Key(ulong High, ulong Low, uint Scope, ushort Port, bool IsIPv6, UInt128 Local)
     {
-        public static Key From(ReadOnlySpan<byte> address)
+        public static Key From(ReadOnlySpan<byte> address, ReadOnlySpan<byte> localAddress)
         {
             var port = BinaryPrimitives.ReadUInt16BigEndian(address[PortOffset..]);
+            var local = UInt128.Zero;
+            localAddress.CopyTo(MemoryMarshal.AsBytes(new Span<UInt128>(ref local)));
             return address.Length <= IPv4AddressSize
-                ? new Key(0, BinaryPrimitives.ReadUInt32LittleEndian(address[IPv4Offset..]), 0, port, IsIPv6: false)
+                ? new Key(0, BinaryPrimitives.ReadUInt32LittleEndian(address[IPv4Offset..]), 0, port, IsIPv6: false, local)
                 : new Key(
                     BinaryPrimitives.ReadUInt64LittleEndian(address[IPv6Offset..]),
                     BinaryPrimitives.ReadUInt64LittleEndian(address[(IPv6Offset + 8)..]),
                     BinaryPrimitives.ReadUInt32LittleEndian(address[ScopeOffset..]),
                     port,
-                    IsIPv6: true);
+                    IsIPv6: true,
+                    local);
         }
 
         public IPEndPoint ToEndPoint()
         {
-            if (!IsIPv6) return new IPEndPoint((long)Low, Port);
+            if (!IsIPv6) return new Correspondent(new IPAddress((long)Low), Port, Local);
 
             Span<byte> bytes = stackalloc byte[16];
             BinaryPrimitives.WriteUInt64LittleEndian(bytes, High);
             BinaryPrimitives.WriteUInt64LittleEndian(bytes[8..], Low);
-            return new IPEndPoint(new IPAddress(bytes, Scope), Port);
+            return new Correspondent(new IPAddress(bytes, Scope), Port, Local);
         }
     }
 }

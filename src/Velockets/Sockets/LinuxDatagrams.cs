@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 
@@ -17,12 +18,19 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
     private const int MaxMessage = 65536;
     private const int SendRoom = 2 * MaxMessage;
     private const int MaxSegmentedPayload = 65000;
-    private const int ControlSize = 24;
+
+    /// <summary>Room for the size of the pieces and an address of the newer kind.</summary>
+    private const int ControlSize = 64;
 
     private const int DontWait = 0x40;
     private const int UdpLevel = 17;
     private const int UdpSegment = 103;
     private const int UdpReceiveOffload = 104;
+    private const int IPv4Level = 0;
+    private const int IPv4Arrival = 8;
+    private const int IPv6Level = 41;
+    private const int IPv6ReceiveArrival = 49;
+    private const int IPv6Arrival = 50;
 
     private const int InterruptedError = 4;
     private const int TryAgainError = 11;
@@ -38,6 +46,8 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
     private byte* _receiveRoom;
     private Message* _received;
 
+    /// <summary>Of the current message.</summary>
+    private IPEndPoint? _sender;
     private int _receivedCount;
     private int _current;
     private int _position;
@@ -50,6 +60,14 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
     {
         var on = 1;
         _ = SetOption((int)handle.DangerousGetHandle(), UdpLevel, UdpReceiveOffload, &on, sizeof(int));
+    }
+
+    /// <summary>Asks the kernel to say to which of the machine's addresses a datagram came.</summary>
+    public static void TellArrivals(SafeSocketHandle handle, AddressFamily family)
+    {
+        var on = 1;
+        var (level, option) = family == AddressFamily.InterNetworkV6 ? (IPv6Level, IPv6ReceiveArrival) : (IPv4Level, IPv4Arrival);
+        _ = SetOption((int)handle.DangerousGetHandle(), level, option, &on, sizeof(int));
     }
 
     /// <summary>
@@ -129,9 +147,8 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         var segment = SegmentSize(message, whole);
         var length = Math.Min(segment, whole - _position);
         datagram = new ReadOnlySpan<byte>((byte*)message.Header.Vectors->Base + _position, length);
-        sender = message.Header.NameLength == 0
-            ? null
-            : _endPoints.Get(new ReadOnlySpan<byte>(message.Header.Name, (int)message.Header.NameLength));
+        if (_position == 0) _sender = FindSender(message);
+        sender = _sender;
 
         _position += length;
         if (_position >= whole)
@@ -223,26 +240,57 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         message.Header.NameLength = endPoint == null
             ? 0
             : (uint)EndPointCache.Write(endPoint, new Span<byte>(message.Header.Name, EndPointCache.AddressSize));
+        if (endPoint is not Correspondent { Local: var local } || local == 0) return;
+        if (endPoint.AddressFamily == AddressFamily.InterNetwork)
+            Add(ref message, IPv4Level, IPv4Arrival, new IPv4Place { Address = (uint)local });
+        else Add(ref message, IPv6Level, IPv6Arrival, new IPv6Place { Address = local });
     }
 
-    private static void Join(ref Message message, ushort segment)
+    private static void Join(ref Message message, ushort segment) => Add(ref message, UdpLevel, UdpSegment, segment);
+
+    /// <summary>Tells the kernel something about a message.</summary>
+    private static void Add<T>(ref Message message, int level, int type, T value)
+        where T : unmanaged
     {
-        var control = message.Header.Control;
-        control->Length = (nuint)sizeof(ControlHeader) + sizeof(ushort);
-        control->Level = UdpLevel;
-        control->Type = UdpSegment;
-        *(ushort*)(control + 1) = segment;
-        message.Header.ControlLength = ControlSize;
+        var control = (ControlHeader*)((byte*)message.Header.Control + message.Header.ControlLength);
+        (control->Length, control->Level, control->Type) = ((nuint)(sizeof(ControlHeader) + sizeof(T)), level, type);
+        Unsafe.WriteUnaligned(control + 1, value);
+        message.Header.ControlLength += Align(control->Length);
     }
+
+    /// <summary>What the kernel tells about a message; null where it says nothing of this kind.</summary>
+    private static void* Find(in Message message, int level, int type)
+    {
+        var at = (nuint)0;
+        while (at + (nuint)sizeof(ControlHeader) <= message.Header.ControlLength)
+        {
+            var control = (ControlHeader*)((byte*)message.Header.Control + at);
+            if (control->Level == level && control->Type == type) return control + 1;
+            at += Align(control->Length);
+        }
+
+        return null;
+    }
+
+    private static nuint Align(nuint size) => (size + 7) & ~(nuint)7;
 
     private static int SegmentSize(in Message message, int whole)
     {
-        var control = message.Header.Control;
-        var isJoined = message.Header.ControlLength >= (nuint)sizeof(ControlHeader) + sizeof(int)
-            && control->Level == UdpLevel
-            && control->Type == UdpReceiveOffload;
-        var segment = isJoined ? *(int*)(control + 1) : whole;
-        return segment > 0 ? segment : whole;
+        var segment = (int*)Find(message, UdpLevel, UdpReceiveOffload);
+        return segment != null && *segment > 0 ? *segment : whole;
+    }
+
+    private IPEndPoint? FindSender(in Message message) => message.Header.NameLength == 0
+        ? null
+        : _endPoints.Get(new ReadOnlySpan<byte>(message.Header.Name, (int)message.Header.NameLength), FindArrival(message));
+
+    /// <summary>To which of this machine's addresses it came; empty where the kernel doesn't tell.</summary>
+    private static ReadOnlySpan<byte> FindArrival(in Message message)
+    {
+        var older = (IPv4Place*)Find(message, IPv4Level, IPv4Arrival);
+        if (older != null) return new(&older->Address, sizeof(uint));
+        var newer = (IPv6Place*)Find(message, IPv6Level, IPv6Arrival);
+        return newer != null ? new(&newer->Address, sizeof(UInt128)) : default;
     }
 
     private bool Fill(SafeSocketHandle handle, out int error)
@@ -326,6 +374,23 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         public nuint Length;
         public int Level;
         public int Type;
+    }
+
+    /// <summary>One of this machine's addresses, as the kernel tells and takes it.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private struct IPv4Place
+    {
+        public int Interface;
+        public uint Address;
+        public uint Destination;
+    }
+
+    /// <inheritdoc cref="IPv4Place"/>
+    [StructLayout(LayoutKind.Sequential, Pack = 4)]
+    private struct IPv6Place
+    {
+        public UInt128 Address;
+        public int Interface;
     }
 
     [StructLayout(LayoutKind.Sequential)]
