@@ -194,6 +194,10 @@ public sealed class SquadTests
         var friend = (await bob.SignIn()).PlayerId;
         var squad = (await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty)).SquadId;
         var version = (await bob.Api.JoinSquadAsync(squad, new(TestClient.Lobby), ReadonlyBundle.Empty)).Version;
+
+        // Where nobody was heard, nobody was away.
+        backend.Clock.Turn(60);
+        Assert.Empty((await bob.Api.GetSquadEventsAsync(squad, version)).Events);
         ann.Dispose();
 
         backend.Clock.Turn(4);

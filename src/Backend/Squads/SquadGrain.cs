@@ -26,7 +26,9 @@ public sealed class SquadGrain(
     /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
     private readonly ServerTimeFactory _time = new(DateTime.UtcNow, settings.Clock);
     private readonly Dictionary<string, DateTime> _lastSeen = [];
-    private DateTime? _firstAsked;
+
+    /// <summary>Since then somebody has always been heard.</summary>
+    private DateTime _heardSince;
     private DateTime _lastTouched;
 
     public Task<bool> Create(string playerId, string lobby) => threads.Run(() =>
@@ -132,9 +134,7 @@ public sealed class SquadGrain(
             squad.CreateMatchmakingTicket(change, playerId, new TicketId(ticket));
         });
         NoteActivity(playerId);
-        var since = _time.UtcNow - rules.Current.MemberConnectionTimeout;
-        return (ticket,
-            [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => _lastSeen.GetValueOrDefault(id) >= since)]);
+        return (ticket, [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => !IsLost(id))]);
     }
 
     private GetSquadEventsResponse FindEvents(PlayerId playerId, int clientVersion)
@@ -154,14 +154,13 @@ public sealed class SquadGrain(
     /// <summary>Whoever has not been heard of for a while has left: else his friends wait for him, and for ever where he leads.</summary>
     private SquadSnapshotVersioned DropLost(SquadSnapshotVersioned squad)
     {
-        var now = _time.UtcNow;
-        // Nobody is lost because this process has just begun to listen.
-        _firstAsked ??= now;
-        var since = now - rules.Current.MemberConnectionTimeout;
-        var lost = squad.Snapshot.Players.Select(member => member.PlayerId)
-            .Where(id => _lastSeen.GetValueOrDefault(id.Value, _firstAsked.Value) < since).ToList();
+        var lost = squad.Snapshot.Players.Select(member => member.PlayerId).Where(id => IsLost(id.Value)).ToList();
         return lost.Count == 0 ? squad : Update((stored, change) => lost.ForEach(id => stored.PlayerLeave(change, id)));
     }
+
+    private bool IsLost(string member) => IsLongAgo(_heardSince) && IsLongAgo(_lastSeen.GetValueOrDefault(member));
+
+    private bool IsLongAgo(DateTime time) => time < _time.UtcNow - rules.Current.MemberConnectionTimeout;
 
     /// <summary>Only members see the others.</summary>
     private SquadSnapshotVersioned LoadFor(PlayerId playerId)
@@ -202,6 +201,8 @@ public sealed class SquadGrain(
     private void NoteActivity(PlayerId playerId)
     {
         var now = _time.UtcNow;
+        // After a silence of all it was not they who were away, but this process or its line.
+        if (_lastSeen.Values.All(IsLongAgo)) _heardSince = now;
         _lastSeen[playerId.Value] = now;
         if (now - _lastTouched > TimeSpan.FromMinutes(1))
         {
