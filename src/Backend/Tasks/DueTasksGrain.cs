@@ -88,7 +88,7 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
         if (evenly >= _nextCleanUp) await CleanUp(now, evenly);
     }
 
-    /// <summary>Comes last: where it fails, everything else has been done.</summary>
+    /// <summary>Comes last: while the database is away, what is due has failed before, and that is told once.</summary>
     private async Task CleanUp(DateTime now, DateTime evenly)
     {
         _nextCleanUp = evenly + CleanUpInterval;
