@@ -10,7 +10,7 @@ public static partial class PlayCheck
         [CurrencyNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, Debts, Fights];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedMistakes =
-        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Bots];
+        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Grades, Bots];
 
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Warnings =
     [
@@ -19,7 +19,7 @@ public static partial class PlayCheck
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedWarnings =
-        [Strands, LevelCurrencies, DefaultAbilities, Grades, DailyGift, PremiumKeys, SuperSteps];
+        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, PremiumKeys, SuperSteps];
 
     /// <summary>Those that can be seen without parsing.</summary>
     public static IEnumerable<ValidationError> FindMistakes(ICatalog catalog) => Mistakes.SelectMany(rule => rule(catalog));
