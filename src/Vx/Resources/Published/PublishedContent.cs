@@ -13,8 +13,8 @@ namespace VX.ResourceSystem;
 public sealed class PublishedContent : IDisposable
 {
     /// <summary>
-    /// The one file whose name never changes: it holds the version of the newest manifest. The first programs look for it in newest.txt, and
-    /// take content that they can't read.
+    /// The one file whose name never changes: it holds the version of the newest manifest. The first programs look for it in newest.txt,
+    /// and take content that they can't read.
     /// </summary>
     public const string NewestName = "latest.txt";
 
