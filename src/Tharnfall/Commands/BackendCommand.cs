@@ -94,11 +94,8 @@ public static class BackendCommand
                 $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
                 + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
-            _ = backend.Fate.ContinueWith(_ => runtime.MainThread.Post(runtime.Quit), TaskScheduler.Default);
             runtime.Run();
-            if (!backend.Fate.IsFaulted) return 0;
-            Log.Error(backend.Fate.Exception!.InnerException!.Message);
-            return 1;
+            return 0;
         }
         catch (Exception mistake) when (!backend.Ready.IsCompletedSuccessfully)
         {
