@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>Poses all of an animal but the legs that carry it: hips, spine, neck, tail, arms or wings, each with its weight.</summary>
 internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
 {
+    /// <summary>Shots meet an animal's trunk where it rests. So many metres away from there it can still be hit where it is seen.</summary>
+    private const float Farthest = 0.3f;
+
     // Heavy bodies answer late and come to rest late.
     private readonly float _beat = 9.5f / MathF.Sqrt(MathF.Max(leg, 0.5f));
 
@@ -79,6 +82,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         var sunk = (float.Lerp(0.02f, 0.07f, run) * going) + (MathF.Abs(surge) * 0.05f) + acting.Crouch;
         var at = pose.Bones[0].Rest + new Vector3(0, bob + rise + _drop.Place, 0)
             + (new Vector3((sway * (1 - (run * 0.6f))) + (reel * 0.16f), -sunk, acting.Lunge - (surge * 0.2f)) * leg);
+        at = Vectors.MoveTowards(pose.Bones[0].Rest, at, Farthest);
         at.Y = float.Lerp(at.Y, (body.HalfWidth * float.Lerp(0.95f, 0.56f, Sprawl)) + gait.GroundAt(default), fall);
         at.X -= fall * (1 - Sprawl) * gait.FallSide * leg * 0.4f;
         pose.At[0] = at;
