@@ -286,10 +286,11 @@ public sealed class HostileClientTests
         };
         var (clock, shares) = Open(link);
         var (gone, all) = (new List<string>(), new List<Guest>());
-        for (var pupil = 0; pupil < 4; pupil++) Enter("192.0.2.1");
+        // A school, which plays.
+        for (var pupil = 0; pupil < 5; pupil++) Enter("192.0.2.1")!.NoteMatch();
         // A home, whose machines have networks of their own.
         var crowd = Enumerable.Range(0, 5).Select(number => Enter($"2001:db8:7:{number / 2}::{number}")!).ToList();
-        for (var player = 0; player < 11; player++) Enter("10.0.0.5");
+        for (var player = 0; player < 10; player++) Enter("10.0.0.5");
         crowd[0].NoteMatch();
         clock.Turn(600);
         _ = crowd[1].Ask("Eve", 1);
@@ -301,10 +302,11 @@ public sealed class HostileClientTests
 
         // Who has been sent away and comes back takes nobody's place who has no more than he has.
         gone.Clear();
+        clock.Turn(600);
         Assert.Null(Enter("2001:db8:7::1"));
         Assert.Null(Enter("192.0.2.1"));
 
-        // Whoever plays asks for nothing, and keeps his place.
+        // Where all play, nobody makes room.
         all.ForEach(guest => guest.NoteMatch());
         clock.Turn(900);
         Assert.Null(Enter("192.0.2.4"));

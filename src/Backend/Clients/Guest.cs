@@ -56,6 +56,9 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     /// <summary>Before that he is not idle, whether he asks for something or not.</summary>
     public DateTime BusyUntil { get; private set; } = shares.Now + Pause;
 
+    /// <summary>In a full house he makes room. A stranger has nothing to lose.</summary>
+    public bool IsIdle => !HasSignedIn || shares.Now >= BusyUntil;
+
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>
     /// <param name="bytes">0 for a bare sign of life.</param>
