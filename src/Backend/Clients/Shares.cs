@@ -150,7 +150,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
             ? most.Where(one => one.IsIdle).GroupBy(one => HouseOf(one.Address)).MaxBy(house => house.Count())
                 ?.MinBy(one => one.BusyUntil)
             : null;
-        return Exchange(FindStranger(most) ?? idle, "All places for clients are taken. Where most idle ones are from, they make room for newcomers; "
+        return Exchange(FindStranger(most) ?? idle, "All places for clients are taken. Idle ones make room for newcomers; "
             + $"\"operator connections\" tells more (places={_count},address={from},has={most.Count})");
     }
 

@@ -202,7 +202,8 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
             var isForgotten = ViewArgs.Time!.UnscaledTime - _searchedAgainAt < ForgottenSeconds;
             _leavePopup.SetData(
                 isForgotten ? LocalizationKeys.NoConnectionPopupHeader : "squad.search.ended.title",
-                isForgotten ? "squad.search.forgotten" : "squad.search.ended.body", LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
+                isForgotten ? "squad.search.forgotten" : "squad.search.ended.body",
+                LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
             _leavePopup.Show();
         }
 
