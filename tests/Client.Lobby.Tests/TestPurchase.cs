@@ -16,6 +16,9 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 
     public PurchaseModelState State { get; private set; } = PurchaseModelState.Idle;
 
+    /// <summary>How each purchase ends before anything is paid. Null for those that are paid.</summary>
+    public PurchaseError? Failure { get; set; }
+
     public IReadOnlyCollection<IPurchaseProduct> AvailableProducts
     {
         get
@@ -50,7 +53,8 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     {
         var operation = new PurchaseOperation(id, sku, dbId);
         if (State != PurchaseModelState.Idle)
-            (operation.State, operation.Error) = (PurchaseOperationState.Error, PurchaseError.WrongPurchaseState);
+            operation.Fail(PurchaseError.WrongPurchaseState);
+        else if (Failure is { } failure) operation.Fail(failure);
         else Deliver(operation);
         return operation;
     }
