@@ -19,6 +19,9 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     /// <summary>How each purchase ends before anything is paid. Null for those that are paid.</summary>
     public PurchaseError? Failure { get; set; }
 
+    /// <summary>What the player was asked to pay, in order.</summary>
+    public List<string> Charged { get; } = [];
+
     public IReadOnlyCollection<IPurchaseProduct> AvailableProducts
     {
         get
@@ -52,6 +55,7 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     public IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new PurchaseOperation(id, sku, dbId);
+        Charged.AddRange(AvailableProducts.Where(product => product.Sku == sku).Select(static product => $"{product.Price} {product.Currency}"));
         if (State != PurchaseModelState.Idle)
             operation.Fail(PurchaseError.WrongPurchaseState);
         else if (Failure is { } failure) operation.Fail(failure);
