@@ -139,7 +139,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
     internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
-        public string ServerAddress => "";
+        public string ServerAddress => "arena";
 
         public string GameId => "";
 
@@ -159,7 +159,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public bool GameNotFound => false;
 
-        public bool GamePlayConnectionLost => false;
+        public bool GamePlayConnectionLost { get; set; }
 
         public ILocalGameplay? LocalGameplay => null;
     }
