@@ -55,9 +55,9 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     public IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new PurchaseOperation(id, sku, dbId);
-        Charged.AddRange(AvailableProducts.Where(product => product.Sku == sku).Select(static product => $"{product.Price} {product.Currency}"));
-        if (State != PurchaseModelState.Idle)
-            operation.Fail(PurchaseError.WrongPurchaseState);
+        Charged.AddRange(
+            AvailableProducts.Where(product => product.Sku == sku).Select(static product => $"{product.Price} {product.Currency}"));
+        if (State != PurchaseModelState.Idle) operation.Fail(PurchaseError.WrongPurchaseState);
         else if (Failure is { } failure) operation.Fail(failure);
         else Deliver(operation);
         return operation;

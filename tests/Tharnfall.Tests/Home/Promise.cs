@@ -47,7 +47,8 @@ internal sealed class Promise(Visitor visitor, string name, Button button)
             visitor.Wait(0.5);
         }
 
-        if (hasOrdered && paid.Count == 0 && button is { IsActiveAndEnabled: true, IsInteractable: true } && Read(button).SequenceEqual(_label))
+        var isUsable = button is { IsActiveAndEnabled: true, IsInteractable: true };
+        if (hasOrdered && paid.Count == 0 && isUsable && Read(button).SequenceEqual(_label))
             yield return Tell("still says the same, though it is done");
     }
 
