@@ -138,7 +138,7 @@ public static class BackendCommand
     private static string[] ReadNames(Arguments arguments)
     {
         var names = Split(arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start"));
-        return Array.Find(names, name => Uri.CheckHostName(name) is UriHostNameType.Unknown) is { } mistake
+        return Array.Find(names, name => Uri.CheckHostName(BackendCertificate.GetHost(name)) is UriHostNameType.Unknown) is { } mistake
             ? throw new UsageException($"--name takes names such as play.example.org and IP addresses, not \"{mistake}\".")
             : names;
     }
