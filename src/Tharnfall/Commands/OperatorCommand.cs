@@ -22,6 +22,9 @@ public static class OperatorCommand
     public static readonly Command Command = new(
         "operator", "help players of the backend on this machine: operator find Ann; without more it lists its orders", Run);
 
+    /// <summary>Somebody sees a question, and can answer it. Where a program writes or reads, it would wait for ever.</summary>
+    private static bool IsAtTerminal => !Console.IsInputRedirected && !Console.IsOutputRedirected && !Console.IsErrorRedirected;
+
     private static int Run(Arguments arguments)
     {
         var socket = OperatorSocket.FileIn(BackendCommand.Folder);
@@ -74,7 +77,7 @@ public static class OperatorCommand
         if (subject is null) throw new UsageException($"say {Describe(form)}");
         var risk = form.Loss;
         // Whoever types it may have meant one player. A script was written to reach all.
-        if (risk.Length == 0 && form.IsChange && subject == OrderBook.All && !Console.IsInputRedirected) risk = "It is for every player.";
+        if (risk.Length == 0 && form.IsChange && subject == OrderBook.All && IsAtTerminal) risk = "It is for every player.";
         if (risk.Length > 0 && !way.IsSure && !IsSure(risk, subject, socket)) return 1;
         var order = new Order(name, subject, options);
         if (way.Id is not null) order = order with { Id = way.Id };
@@ -106,9 +109,9 @@ public static class OperatorCommand
     /// <summary>Says whom it is about, since an id is soon mistaken.</summary>
     private static bool IsSure(string risk, string subject, string socket)
     {
-        if (Console.IsInputRedirected) throw new UsageException($"{risk} A script says --yes.");
+        if (!IsAtTerminal) throw new UsageException($"{risk} A script says --yes.");
         if (subject != OrderBook.All) Print(OperatorSocket.Give(socket, new Order("find", subject, new Dictionary<string, string>())));
-        Console.Write($"{risk} Go on? [yes/no] ");
+        Console.Error.Write($"{risk} Go on? [yes/no] ");
         return Console.ReadLine()?.Trim().ToLowerInvariant() is "yes" or "y";
     }
 
