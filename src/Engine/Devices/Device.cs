@@ -76,7 +76,7 @@ public static class Device
 
     /// <summary>The process itself runs in the invariant culture, so the system's own settings are asked.</summary>
     private static string ReadLocale() =>
-        Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
+        new[] { "LC_ALL", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "en";
 
     private static string ReadLanguage()
     {
