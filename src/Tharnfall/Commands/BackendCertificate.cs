@@ -61,12 +61,12 @@ internal sealed class BackendCertificate(string? file, string[] names)
     {
         try
         {
-            return Certificates.LoadOrCreate(Device.PersistentFolder, names);
+            return Certificates.LoadOrCreate(BackendCommand.Folder, names);
         }
         catch (CryptographicException error)
         {
             throw new IOException(
-                $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {Explain(error)} "
+                $"The certificate {Certificates.FileIn(BackendCommand.Folder)} can't be used: {Explain(error)} "
                 + "Bring its copy back; or remove it, and give clients the new authority.pem.");
         }
     }

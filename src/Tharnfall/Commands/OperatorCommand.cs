@@ -44,7 +44,12 @@ public static class OperatorCommand
         {
             Console.Error.WriteLine(failure.SocketErrorCode == SocketError.AccessDenied
                 ? $"Only the user who runs the backend may give it orders ({socket})."
-                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it.");
+                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it, with his XDG_DATA_HOME if he sets one.");
+            return 1;
+        }
+        catch (PathTooLongException failure)
+        {
+            Console.Error.WriteLine($"No backend can hear orders at {socket}: {failure.Message}");
             return 1;
         }
         catch (Exception failure) when (failure is IOException or JsonException)
