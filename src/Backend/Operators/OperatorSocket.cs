@@ -91,7 +91,7 @@ public static class OperatorSocket
         }
         catch (ArgumentOutOfRangeException)
         {
-            throw new PathTooLongException("a socket's path has at most about 100 characters. Set XDG_DATA_HOME to a folder with a shorter one.");
+            throw new PathTooLongException("a socket's path has about 100 characters at most. Set XDG_DATA_HOME to a shorter one.");
         }
     }
 }

@@ -79,7 +79,7 @@ public static class Device
 
     /// <summary>The process itself runs in the invariant culture, so the system's own settings are asked.</summary>
     private static string ReadLocale() =>
-        new[] { "LC_ALL", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "en";
+        new[] { "LC_ALL", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => value is { Length: > 0 }) ?? "en";
 
     private static string ReadLanguage()
     {

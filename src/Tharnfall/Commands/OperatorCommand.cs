@@ -44,7 +44,7 @@ public static class OperatorCommand
         {
             Console.Error.WriteLine(failure.SocketErrorCode == SocketError.AccessDenied
                 ? $"Only the user who runs the backend may give it orders ({socket})."
-                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it, with his XDG_DATA_HOME if he sets one.");
+                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it, with the same XDG_DATA_HOME.");
             return 1;
         }
         catch (PathTooLongException failure)
