@@ -20,19 +20,19 @@ build() {
     [[ -z "$(find "${sources[@]}" -newer "$program" -print -quit)" ]] || echo "The program is older than its sources: nothing can be written into $PWD/artifacts." >&2
     return
   fi
+  [[ ! -t 2 ]] || echo "Compiling what has changed…" >&2
   {
     # Of two builds at once the second waits, and finds the work done. Where the system knows no locks, nobody waits.
     # The compiler leaves processes behind, which must not keep the lock.
     flock 9 2>/dev/null || true
     is_built "$program" "$mark" "${sources[@]}" || compile "$mark" "$1" "${@:3}" 9>&-
-  } 9>artifacts/lock
+  } 9<artifacts
 }
 
 compile() {
   local begun
   # What is saved while the compiler runs belongs to the next build.
   begun=$(mktemp -p artifacts)
-  [[ ! -t 2 ]] || echo "Compiling what has changed…" >&2
   # The rooms wait for each other: further build processes would take longer to start than they save.
   if ! dotnet build "${@:2}" -c Release -graph -m:2 -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     # An older SDK has the same complaint about each of the rooms.
