@@ -136,7 +136,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
     internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
-        public string ServerAddress => "";
+        public string ServerAddress => "arena";
 
         public string GameId => "";
 
@@ -156,7 +156,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public bool GameNotFound => false;
 
-        public bool GamePlayConnectionLost => false;
+        public bool GamePlayConnectionLost { get; set; }
 
         public ILocalGameplay? LocalGameplay => null;
     }

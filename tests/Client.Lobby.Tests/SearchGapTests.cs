@@ -122,7 +122,38 @@ public sealed class SearchGapTests : IDisposable
         Assert.Equal(["matchmaking.held_back"], window.Told["ShowSubHeader"]!);
     }
 
-    private void Pass(GameSearchingViewState search, double seconds, ApplicationState state)
+    /// <param name="wasIn">He was in the match, has lost it and leaves it himself.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoNeverGetsIntoHisMatchReadsThatItsServerDoesNotAnswer(bool wasIn)
+    {
+        var view = new ApplicationView(() => new GameSearchingViewState(_args), _args);
+        var dialog = (WatchedScreen)(object)_screens.Get<ICommonDialog>();
+        (dialog.Answers["get_Close"], dialog.Answers["get_IsShown"]) = (new UIMessage(), true);
+        ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
+        Pass(view.Execute, 1, ApplicationState.GameSearching);
+        Pass(view.Execute, 10, ApplicationState.ConnectingToGame);
+        _model.GamePlayConnectionLost = wasIn;
+        if (wasIn) Pass(view.Execute, 1, ApplicationState.ConnectingToGame);
+        Pass(view.Execute, 0.1, ApplicationState.Idle);
+        Assert.Equal(wasIn, dialog.Told.GetValueOrDefault("SetData") is null);
+        if (!wasIn)
+        {
+            // His backend may be gone too, and come back: no search begins behind the dialog.
+            Assert.Equal(["arena"], ((LocalizeData)dialog.Told["SetData"]![2]!).Params);
+            Pass(view.Execute, 30, ApplicationState.ConnectingToMeta);
+            Pass(view.Execute, 1, ApplicationState.Idle);
+            Assert.IsType<GameSearchingViewState>(view.Execute);
+            dialog.Answers["get_IsShown"] = false;
+            Pass(view.Execute, 0.1, ApplicationState.Idle);
+        }
+
+        Assert.IsType<LobbyLoadingViewState>(view.Execute);
+        Assert.DoesNotContain(nameof(IModelOperations.StartGameSearching), ((WatchedScreen)(object)_operations).Told.Keys);
+    }
+
+    private void Pass(BaseViewState search, double seconds, ApplicationState state)
     {
         _model.State = state;
         for (var passed = 0.0; passed < seconds; passed += 0.1)

@@ -47,7 +47,6 @@ public abstract class DeviceFixture : IDisposable
         Services.Dispose();
         Bridge.Dispose();
         Runtime.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     private protected void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string awaited = "") =>

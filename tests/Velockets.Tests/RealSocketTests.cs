@@ -103,6 +103,7 @@ public class RealSocketTests
         foreach (var create in new Func<SockBase>[]
         {
             () => new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()),
+            () => new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub(), manyPerCall: false),
             () => new AsyncSock(_pool, AddressFamily.InterNetwork),
             () => new ThreadSock(_pool, AddressFamily.InterNetwork, new LoggerStub()),
         })
@@ -116,7 +117,10 @@ public class RealSocketTests
             Assert.Equal([1, 2, 3], request.Buffer[..request.Length]);
             _pool.Put(request.Buffer);
 
-            listener.Send(request.EndPoint, new byte[SockBase.MTU], 0, SockBase.MTU, putBufferToPool: false);
+            // The system refuses the first one, which is lost. That says nothing about the socket, nor about others who play.
+            PacketToSend To(IPEndPoint peer) => new(peer, new byte[SockBase.MTU], 0, SockBase.MTU, PutBufferToPool: false);
+            Assert.Equal(2, listener.Send([To(new(IPAddress.Broadcast, 9)), To(request.EndPoint)], out var error));
+            Assert.Null(error);
             var answer = Wait(sender);
             Assert.Equal(SockBase.MTU, answer.Length);
             _pool.Put(answer.Buffer);

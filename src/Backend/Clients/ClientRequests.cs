@@ -66,10 +66,8 @@ public sealed class ClientRequests(
                 {
                     Auth = new()
                     {
-                        BadFactors = isExpired
-                    ? new() { Expired = bad, Invalid = good }
-                    : new() { Invalid = bad, Expired = good }
-                    }
+                        BadFactors = isExpired ? new() { Expired = bad, Invalid = good } : new() { Invalid = bad, Expired = good },
+                    },
                 });
             default:
                 throw new InvalidRequestException("Nobody can sign in like this.");

@@ -15,6 +15,5 @@ public abstract class Presenter : IDisposable
     {
         IsDisposed = true;
         _lifetime.Release();
-        GC.SuppressFinalize(this);
     }
 }

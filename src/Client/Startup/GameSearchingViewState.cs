@@ -16,11 +16,16 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
     private const double Patience = 20;
 
     private double _secondsLost;
-    private bool _hasSearched, _isHeldBack;
+    private bool _hasSearched, _isHeldBack, _isUnanswered;
+
+    /// <summary>The match server from which an answer was awaited in the last frame.</summary>
+    private string _server = "";
 
     public override string StateId => "game_searching";
 
     protected IGameSearchWindow GameSearchWindow { get; } = viewArgs.WindowsStack.RegisterWindowForUsage<IGameSearchWindow>();
+
+    protected ICommonDialog Dialog { get; } = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
@@ -62,7 +67,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        if (WaitsForBackend(applicationModel.State)) return;
+        if (ExplainsSilence(applicationModel) || WaitsForBackend(applicationModel.State)) return;
         var (state, hasBeenSeen) = (applicationModel.State, GameSearchWindow.AnimationIsEnd);
         if (state == ApplicationState.GameSearching) ExplainWait(applicationModel.IsHeldBack);
         _hasSearched = state == ApplicationState.GameSearching || (_hasSearched && state == ApplicationState.Idle);
@@ -70,6 +75,27 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
         if (!WatchConnection(applicationModel, mayAsk: hasBeenSeen)) return;
         if (state == ApplicationState.InGame && hasBeenSeen) Enter(applicationModel.InterpolatedState!);
         else ShowFound();
+    }
+
+    /// <summary>Nobody answers where the match is. The player goes home once he has read it, whatever the backend does meanwhile.</summary>
+    private bool ExplainsSilence(IApplicationModel model)
+    {
+        if (_isUnanswered)
+        {
+            if (Dialog.IsShown && !Dialog.Close.TryGet()) return true;
+            Dialog.Hide();
+            SetNewState(Factory.CreateLobbyLoadingViewState());
+            return true;
+        }
+
+        var server = _server;
+        _server = model is { State: ApplicationState.ConnectingToGame, GamePlayConnectionLost: false } ? model.ServerAddress : "";
+        if (server.Length == 0 || model.State != ApplicationState.Idle || model.GameNotFound) return false;
+        Dialog.SetData(
+            LocalizationKeys.CommonButtonOk, new LocalizeData(LocalizationKeys.MapMissingHeader),
+            new LocalizeData("nextmatch.failed.server", server));
+        Dialog.Show();
+        return _isUnanswered = true;
     }
 
     /// <summary>The backend forgets a search when its player's link is lost. The player doesn't.</summary>
@@ -120,7 +146,7 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
     /// <param name="ticketId">With it the friends are found together, also when one of them has lost his line for a moment.</param>
     public SquadGameSearchingViewState(BaseViewStateArgs viewArgs, string ticketId) : base(viewArgs)
     {
-        _leavePopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
+        _leavePopup = Dialog;
         _ticketId = ticketId;
     }
 

@@ -45,7 +45,6 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
     {
         WindowActionsStack.Remove(_back);
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected virtual void OnShow()

@@ -99,7 +99,6 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
         if (_widget is not null) OnWidgetDestroy();
         // Whatever still runs on it may end first.
         ScreenParent.Destroy(DisposeDelay);
-        GC.SuppressFinalize(this);
     }
 
     protected virtual void DeactivateScreen()

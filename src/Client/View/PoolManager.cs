@@ -75,7 +75,6 @@ public class PoolManager : IPoolManager, IDisposable
         _pools.Clear();
         _given.Clear();
         if (Root.IsAlive()) Root.SceneObject.DestroyNow();
-        GC.SuppressFinalize(this);
     }
 
     /// <summary>Names the pools whose copies somebody destroyed instead of returning them.</summary>

@@ -48,8 +48,6 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
         {
             if (item.IsAlive()) item.SceneObject.Destroy();
         }
-
-        GC.SuppressFinalize(this);
     }
 
     private T Copy() => prefab.SceneObject.Instantiate(parent).GetComponent<T>()!;

@@ -105,7 +105,6 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
     public virtual void Dispose()
     {
         if (factory is not null) SetNewState(factory.CreateDisposedApplicationState());
-        GC.SuppressFinalize(this);
     }
 
     /// <summary>A frame of all models that this one stands on.</summary>

@@ -90,22 +90,21 @@ public sealed class BareSock : SockBase
         if (_many == null || SysSock is not { } socket || packets is [{ EndPoint: not Correspondent }])
             return base.Send(packets, out error);
 
-        int done;
         try
         {
-            done = _many.Send(socket.SafeHandle, packets, _connectedMode);
+            _many.Send(socket.SafeHandle, packets, _connectedMode);
         }
         catch (ObjectDisposedException)
         {
-            done = 0;
+            // The next call to receive notices that the system socket is gone.
         }
 
-        foreach (ref readonly var packet in packets[..done])
+        foreach (ref readonly var packet in packets)
         {
             if (packet.PutBufferToPool) _buffersPool.Put(packet.Buffer);
         }
 
-        return done == packets.Length ? done : done + base.Send(packets.Slice(done, 1), out error);
+        return packets.Length;
     }
 
     public override bool Receive(ref ReceivedPacket packet)
@@ -243,24 +242,19 @@ public sealed class BareSock : SockBase
     {
         for (var i = 0; i < DroppedPerCall; i++)
         {
-            if (many.TryReceive(SysSock!.SafeHandle, out var datagram, out var sender, out var error))
+            if (!many.TryReceive(SysSock!.SafeHandle, out var datagram, out var sender, out var isEmpty))
             {
-                if (!IsValidSize(datagram.Length) || (_connectedMode ? _remoteEndPoint : sender) is not { } endPoint) continue;
-
-                // Most are small, and so is what a reader that lags makes this keep.
-                var buffer = _buffersPool.Get(datagram.Length);
-                datagram.CopyTo(buffer);
-                packet = new ReceivedPacket(endPoint, buffer, 0, datagram.Length);
-                return true;
+                if (isEmpty) return false;
+                continue;
             }
 
-            switch (LinuxDatagrams.Classify(error))
-            {
-                case SocketError.WouldBlock:
-                    return false;
-                case var code when !IsHarmless(code):
-                    throw new SocketException((int)code, $"Receiving failed with the system's error {error}.");
-            }
+            if (!IsValidSize(datagram.Length) || (_connectedMode ? _remoteEndPoint : sender) is not { } endPoint) continue;
+
+            // Most are small, and so is what a reader that lags makes this keep.
+            var buffer = _buffersPool.Get(datagram.Length);
+            datagram.CopyTo(buffer);
+            packet = new ReceivedPacket(endPoint, buffer, 0, datagram.Length);
+            return true;
         }
 
         return false;

@@ -34,10 +34,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
 
     private const int InterruptedError = 4;
     private const int TryAgainError = 11;
-    private const int NetworkDownError = 100;
-    private const int NetworkUnreachableError = 101;
     private const int ConnectionRefusedError = 111;
-    private const int HostUnreachableError = 113;
 
     private readonly EndPointCache _endPoints = new();
     private readonly int[] _packetsOfMessage = new int[MessagesPerCall];
@@ -70,10 +67,8 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         _ = SetOption((int)handle.DangerousGetHandle(), level, option, &on, sizeof(int));
     }
 
-    /// <summary>
-    /// Sends datagrams in order. Returns how many were dealt with: the next one met an error, which sending it alone will show.
-    /// </summary>
-    public int Send(SafeSocketHandle handle, ReadOnlySpan<PacketToSend> packets, bool isConnected)
+    /// <summary>Sends datagrams in order. Those that the system refuses are lost.</summary>
+    public void Send(SafeSocketHandle handle, ReadOnlySpan<PacketToSend> packets, bool isConnected)
     {
         if (_sendRoom == null)
         {
@@ -108,20 +103,16 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
                     var error = Marshal.GetLastPInvokeError();
                     if (error is InterruptedError or ConnectionRefusedError) continue;
 
-                    if (error == TryAgainError)
+                    if (error == TryAgainError || _packetsOfMessage[message] == 1)
                     {
                         done += _packetsOfMessage[message++];
                         continue;
                     }
 
-                    if (_packetsOfMessage[message] == 1) return done;
-
                     singlesEnd = done + _packetsOfMessage[message];
                     break;
                 }
             }
-
-            return done;
         }
         finally
         {
@@ -130,12 +121,13 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
     }
 
     /// <summary>
-    /// Hands over the next datagram, valid until the next call; false when none waits. An error is the system's number.
+    /// Hands over the next datagram, valid until the next call. Without one, either none waits, or the system told what became of one
+    /// that was sent.
     /// </summary>
-    public bool TryReceive(SafeSocketHandle handle, out ReadOnlySpan<byte> datagram, out IPEndPoint? sender, out int error)
+    public bool TryReceive(SafeSocketHandle handle, out ReadOnlySpan<byte> datagram, out IPEndPoint? sender, out bool isEmpty)
     {
-        error = 0;
-        if (_current == _receivedCount && !Fill(handle, out error))
+        isEmpty = false;
+        if (_current == _receivedCount && !Fill(handle, out isEmpty))
         {
             datagram = default;
             sender = null;
@@ -159,18 +151,6 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
 
         return true;
     }
-
-    /// <summary>The error as sockets report it, for those that receiving meets.</summary>
-    public static SocketError Classify(int error) => error switch
-    {
-        TryAgainError => SocketError.WouldBlock,
-        InterruptedError => SocketError.Interrupted,
-        ConnectionRefusedError => SocketError.ConnectionRefused,
-        NetworkDownError => SocketError.NetworkDown,
-        NetworkUnreachableError => SocketError.NetworkUnreachable,
-        HostUnreachableError => SocketError.HostUnreachable,
-        _ => SocketError.SocketError,
-    };
 
     public void Dispose()
     {
@@ -293,7 +273,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         return newer != null ? new(&newer->Address, sizeof(UInt128)) : default;
     }
 
-    private bool Fill(SafeSocketHandle handle, out int error)
+    private bool Fill(SafeSocketHandle handle, out bool isEmpty)
     {
         if (_receiveRoom == null)
         {
@@ -312,7 +292,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
         }
 
         _current = _position = _receivedCount = 0;
-        error = 0;
+        isEmpty = false;
         var added = false;
         try
         {
@@ -324,7 +304,7 @@ internal sealed unsafe partial class LinuxDatagrams : IDisposable
                 return true;
             }
 
-            error = Marshal.GetLastPInvokeError();
+            isEmpty = Marshal.GetLastPInvokeError() == TryAgainError;
             return false;
         }
         finally

@@ -89,17 +89,11 @@ public abstract class SockBase
     }
 
     /// <summary>
-    /// Errors that say nothing about the socket. A closed port on the other side is reported as reset or refused, depending on
-    /// the system; the session's time-out decides about it.
+    /// Whether an error says nothing about the socket, but what became of a datagram: the network, an address or a way is gone, a
+    /// firewall refuses it, nobody listens. That is a lost datagram like any other, and the session's time-out decides about it.
     /// </summary>
     public static bool IsHarmless(SocketError error) => error
-        is SocketError.Success
-        or SocketError.Interrupted
-        or SocketError.WouldBlock
-        or SocketError.MessageSize
-        or SocketError.ConnectionReset
-        or SocketError.ConnectionRefused
-        or SocketError.TryAgain;
+        is not (SocketError.NotConnected or SocketError.NotSocket or SocketError.Shutdown or SocketError.OperationAborted);
 
     /// <summary>Whether a datagram of this size is taken.</summary>
     protected static bool IsValidSize(int size) => size is > 0 and <= MTU;

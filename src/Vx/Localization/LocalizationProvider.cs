@@ -162,7 +162,6 @@ public partial class LocalizationProvider : IDisposable
         (_language, _defaultLanguage, LanguageProvider) = (null, null, null);
         (MissedLocalizationKeyHandler, WrongFormatLocalizationArgsHandler) = (null, null);
         (LanguageLocalizations, DefaultLocalizations) = (new LocalizationTable(), new LocalizationTable());
-        GC.SuppressFinalize(this);
     }
 
     protected void OnLanguageChanged(string language) => LanguageChanged?.Invoke(language);

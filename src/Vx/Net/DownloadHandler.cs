@@ -15,5 +15,7 @@ public abstract class DownloadHandler : IDisposable
     {
     }
 
-    public virtual void Dispose() => GC.SuppressFinalize(this);
+    public virtual void Dispose()
+    {
+    }
 }

@@ -78,4 +78,21 @@ public sealed class LocalGameTests(ITestOutputHelper output, ContentFixture cont
             for (var end = now + seconds; !until(); RunFrame()) Assert.True(now < end, "It did not happen in time.");
         }
     }
+
+    /// <summary>The loading screen goes by the state, and would stay for good.</summary>
+    [Fact]
+    public void AMatchThatCanNotBeBuiltLeadsBack()
+    {
+        using var log = EngineLog.Record();
+        var time = new SpeedUpTimeService();
+        var matches = new DebugMatchFactory(content.Content, content.Templates, time);
+        var match = new DebugMatch("", MatchMode.Conquest, Seed: 1) { Bots = 1, BotName = _ => throw new InvalidDataException("No bot.") };
+        var model = new GameplayModel(new GameplayModelStateFactory(
+            new GameplayServices(null!, time, null!, "device") { GameInstanceFactory = new DebugGameInstanceFactory(matches, match) }));
+        model.CreateLocalGameInstance(new LocalGame("local", "Map01", "player"));
+        Assert.Equal(GameplayModelState.Connecting, model.State);
+        for (var frame = 0; frame < 100; frame++) model.Update(new TimeData(FrameS, frame * FrameS, frame * FrameS));
+        Assert.Equal(GameplayModelState.Idle, model.State);
+        Assert.Contains("No bot.", Assert.Single(log.Errors));
+    }
 }

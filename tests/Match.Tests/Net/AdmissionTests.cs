@@ -3,7 +3,9 @@ using Match.Testing;
 using Match.Tests.Matches;
 using Nexarch.Domain.Model;
 using Tharn.Common;
+using Tharn.Meta;
 using Tharn.Net;
+using Tharn.Net.Metrics;
 using Tharn.Sim;
 using Tharn.Sim.Rules;
 
@@ -206,6 +208,36 @@ public sealed class AdmissionTests : IDisposable
         Assert.True(_game.CurrentGameState.WorldState.Avatar[slow.EntityId]!.GameLeaveTick > 0);
     }
 
+    /// <summary>Whoever has no life left may leave, and once having been slow to confirm doesn't make a deserter of him.</summary>
+    /// <param name="slowS">Up to five seconds nobody minds.</param>
+    /// <param name="isOut">When he says goodbye. His bot loses the last life in any case.</param>
+    [Theory]
+    [InlineData(4, true, EndType.surrender)]
+    [InlineData(7, true, EndType.surrender)]
+    [InlineData(7, false, EndType.leave)]
+    public void WhoIsOutMayLeave(int slowS, bool isOut, EndType told)
+    {
+        var slow = Connect("a");
+        Tick(5);
+        slow.Confirms = false;
+        Connect("b");
+        Tick(slowS * TicksPerSecond);
+        slow.Confirms = true;
+        slow.Confirm();
+        Tick(10 * TicksPerSecond);
+
+        var gs = _game.CurrentGameState;
+        if (isOut) LoseLastLife();
+        Tick(TicksPerSecond);
+        (slow.HasSaidGoodbye, slow.IsConnected) = (true, false);
+        Tick(TicksPerSecond);
+        if (!isOut) LoseLastLife();
+        Tick(20 * TicksPerSecond);
+        Assert.Equal(told, PlayerAnalyticsHelper.GetGameLeaveReason(slow.EntityId, gs, out _));
+
+        void LoseLastLife() => gs.WorldState.Eliminated.Insert(slow.EntityId).EliminationTick = gs.Time;
+    }
+
     [Fact]
     public void BotsPlayForThoseWhoNeverCome()
     {
@@ -363,7 +395,7 @@ public sealed class AdmissionTests : IDisposable
                 sitting[id] = player;
                 var avatar = world.Avatar[entity]!;
                 Assert.True(player is { IsBotControl: false, IsConnected: true } || avatar.GameLeaveTick >= 0);
-                Assert.Equal(quitters.Contains(id), avatar.HasSaidGoodbye);
+                Assert.Equal(quitters.Contains(id), avatar.GoodbyeTick >= 0);
             }
         }
     }

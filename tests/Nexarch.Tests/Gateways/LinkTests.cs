@@ -183,7 +183,7 @@ public sealed class LinkTests
     }
 
     [Fact]
-    public async Task APeerThatDoesNotReadHoldsNobodyUp()
+    public async Task APeerMayReadSlowlyButOneThatNeverReadsHoldsNobodyUp()
     {
         var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
         listener.Start();
@@ -192,16 +192,27 @@ public sealed class LinkTests
         var connection = TestLink.Connect(port, clock, _log);
         using var silent = await listener.AcceptTcpClientAsync();
         var begun = System.Diagnostics.Stopwatch.GetTimestamp();
+
+        // However old the link is, a message that is still on its way at the next step has only just begun.
+        clock.Turn(seconds: 3600);
+        for (var step = 0; step < 20; step++) SendMore();
+        Assert.Equal(GatewayConnectionState.Connected, connection.ConnectionState);
+
         await Waiting.UntilAsync(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
         {
-            connection.Send(new byte[1_000_000]);
-            connection.Service();
+            SendMore();
             clock.Turn(seconds: 5);
         });
 
         Assert.Contains("Writing timeout", _log.Text);
         Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(begun) < TestLink.SocketPatience, "A step has waited for the peer.");
         listener.Stop();
+
+        void SendMore()
+        {
+            connection.Send(new byte[1_000_000]);
+            connection.Service();
+        }
     }
 
     [Fact]

@@ -100,7 +100,6 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         _playerPool?.Dispose();
         _pointPool?.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected override void OnWidgetInstantiate()

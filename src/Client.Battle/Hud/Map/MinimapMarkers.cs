@@ -74,7 +74,9 @@ public abstract class MinimapPlayerBase : Component, IMinimapPlayerWidget
         _sequence.Restart().Alpha(_mainGroup, value ? 1 : 0, Fade);
     }
 
-    public virtual void Dispose() => GC.SuppressFinalize(this);
+    public virtual void Dispose()
+    {
+    }
 
     protected override void OnDestroyed() => _sequence.Kill();
 }
@@ -164,9 +166,5 @@ public sealed class MinimapControlPointWidget : Component, IMinimapControlPointW
         foreach (var edge in _edges) edge.Sprite = _point.Sprite;
     }
 
-    public void Dispose()
-    {
-        _pool?.Return(this);
-        GC.SuppressFinalize(this);
-    }
+    public void Dispose() => _pool?.Return(this);
 }

@@ -50,9 +50,5 @@ public sealed class TargetTutorialFlagWidget : Component, ITargetTutorialFlagWid
         _group.Alpha = active ? 1 : 0;
     }
 
-    public void Dispose()
-    {
-        SceneObject.Destroy();
-        GC.SuppressFinalize(this);
-    }
+    public void Dispose() => SceneObject.Destroy();
 }

@@ -38,11 +38,7 @@ public abstract class ControlPointsUpdater<T>(Func<char, Vector2, IMinimapContro
         if (Projector is not null) _collectionUpdater.ProcessUpdate(this);
     }
 
-    public override void Dispose()
-    {
-        _collectionUpdater.Dispose(this);
-        GC.SuppressFinalize(this);
-    }
+    public override void Dispose() => _collectionUpdater.Dispose(this);
 
     public ITable GetTable() => _gameState.WorldState.CaptureTower;
 

@@ -68,7 +68,6 @@ public sealed class StatusEffectWidget : UiAnimation, IStatusEffect
             .Scale(Transform, 1.1f, 0.2f).Scale(Transform, 0, 0.05f)
             .OnComplete(this, static self => self._pool?.Return(self));
         TakeNews(holds: false);
-        GC.SuppressFinalize(this);
     }
 
     internal void Open(Sprite? sprite, StatusEffectStyle style, ComponentPool<StatusEffectWidget> pool)

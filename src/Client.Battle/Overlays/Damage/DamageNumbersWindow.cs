@@ -49,7 +49,6 @@ public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRoo
     {
         _damagePool?.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected override void OnWidgetInstantiate() =>

@@ -30,7 +30,6 @@ public sealed class IncomeDamageContainerWindow(IPrefabsProvider prefabsProvider
     {
         foreach (var pool in _pools.Values) pool.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected override void OnWidgetInstantiate()

@@ -71,7 +71,6 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         _killMessagePool?.Dispose();
         _captureMessagePool?.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected override void OnWidgetInstantiate()

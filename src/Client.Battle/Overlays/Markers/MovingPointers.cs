@@ -74,7 +74,6 @@ public sealed class MovingPointersWindow(IPrefabsProvider prefabsProvider, IUiRo
         _enemyMarkPool?.Dispose();
         _enemyPool?.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected override void OnWidgetInstantiate()

@@ -107,7 +107,6 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
         _playerPool?.Dispose();
         _pointPool?.Dispose();
         base.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     protected override void OnWidgetInstantiate()

@@ -71,11 +71,7 @@ public abstract class BaseViewState(BaseViewStateArgs viewArgs)
         SendApplicationStateChangeEvent("application_on_close_state", "application_on_close", state, gameId);
 
     /// <summary>Only when the program ends.</summary>
-    public void Dispose()
-    {
-        ViewArgs.Lobby3DView?.Dispose();
-        GC.SuppressFinalize(this);
-    }
+    public void Dispose() => ViewArgs.Lobby3DView?.Dispose();
 
     /// <summary>Screens may also be registered in the constructor.</summary>
     protected virtual void RegisterWindows()

@@ -30,8 +30,8 @@ public sealed partial class Avatar
     public int GameJoinTick;
     public int GameLeaveTick = -1;
 
-    /// <summary>The player said goodbye, and did not just lose the line.</summary>
-    public bool HasSaidGoodbye;
+    /// <summary>When the player left on purpose, and did not just lose the line; -1 as long as he hasn't.</summary>
+    public int GoodbyeTick = -1;
     public int LastInputTime;
     public uint LastSpawnPoint;
     [Live(16)] public int LastSpawnTick;

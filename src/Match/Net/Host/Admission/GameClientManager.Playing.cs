@@ -73,7 +73,7 @@ public sealed partial class GameClientManager
 
         if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
         {
-            if (!client.IsBotControl) (avatar.GameLeaveTick, avatar.HasSaidGoodbye) = (-1, false);
+            if (!client.IsBotControl) avatar.GameLeaveTick = avatar.GoodbyeTick = -1;
             var row = gs.WorldState.Client[client.EntityId]!;
             row.DeviceId = client.DeviceId;
             row.IsBotControl = client.IsBotControl;
@@ -159,7 +159,7 @@ public sealed partial class GameClientManager
         info.HasSaidGoodbye |= client.HasSaidGoodbye;
         if (gs.WorldState.Avatar[info.EntityId] is not { } avatar) return;
         if (avatar.GameLeaveTick < 0) avatar.GameLeaveTick = gs.Time;
-        avatar.HasSaidGoodbye |= client.HasSaidGoodbye;
+        if (avatar.GoodbyeTick < 0 && client.HasSaidGoodbye) avatar.GoodbyeTick = gs.Time;
     }
 
     private bool IsConnected(IConnectedClient client) =>

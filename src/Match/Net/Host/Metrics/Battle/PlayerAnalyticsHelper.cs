@@ -16,8 +16,10 @@ public static class PlayerAnalyticsHelper
         var hasLeft = avatar.GameLeaveTick >= 0;
         timeInBattle = MatchAnalyticsHelper.ToSeconds((hasLeft ? avatar.GameLeaveTick : gs.Time) - avatar.GameJoinTick);
         if (!hasLeft) return eliminated is null ? EndType.normal : EndType.surrender;
-        if (eliminated?.EliminationTick <= avatar.GameLeaveTick) return EndType.surrender;
-        return avatar.HasSaidGoodbye ? EndType.leave : EndType.disconnected;
+
+        // Whoever was once slow to answer is noted as absent since then, and has played on.
+        if (eliminated?.EliminationTick <= Math.Max(avatar.GameLeaveTick, avatar.GoodbyeTick)) return EndType.surrender;
+        return avatar.GoodbyeTick < 0 ? EndType.disconnected : EndType.leave;
     }
 
     public static string GetDropTeam(uint client, GameState gs) =>
