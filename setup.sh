@@ -21,20 +21,22 @@ build() {
     return
   fi
   [[ ! -t 2 ]] || echo "Compiling what has changed…" >&2
-  {
-    # Of two builds at once the second waits, and finds the work done. Where the system knows no locks, nobody waits.
-    # The compiler leaves processes behind, which must not keep the lock.
-    flock 9 2>/dev/null || true
-    is_built "$program" "$mark" "${sources[@]}" || compile "$mark" "$1" "${@:3}" 9>&-
-  } 9<artifacts
+  alone compile "$1" "${@:3}"
 }
 
+# Of two builds at once the second waits. The compiler leaves processes behind, which must not keep the lock. Where the system knows none,
+# nobody waits.
+alone() { mkdir -p artifacts; { flock 9 2>/dev/null || true; "$@" 9>&-; } 9<artifacts; }
+
+# For build, whose names it knows.
 compile() {
   local begun
+  # Another start may have done it meanwhile.
+  is_built "$program" "$mark" "${sources[@]}" && return
   # What is saved while the compiler runs belongs to the next build.
   begun=$(mktemp -p artifacts)
   # The rooms wait for each other: further build processes would take longer to start than they save.
-  if ! dotnet build "${@:2}" -c Release -graph -m:2 -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  if ! dotnet build "$@" -c Release -graph -m:2 -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     # An older SDK has the same complaint about each of the rooms.
     if dotnet --list-sdks | grep -q '^[1-9][0-9]\.'; then cat "$begun.log"; else echo "Install the .NET 10 SDK: https://dot.net. This one is $(dotnet --version)."; fi >&2
     rm -f "$begun" "$begun.log"
@@ -43,7 +45,7 @@ compile() {
   # Whoever tries something out hears of it, and goes on.
   grep ' warning ' "$begun.log" | sort -u >&2 || true
   rm -f "$begun.log"
-  mv "$begun" "$1"
+  mv "$begun" "$mark"
 }
 
 build_program() {
