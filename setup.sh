@@ -35,8 +35,8 @@ compile() {
   is_built "$program" "$mark" "${sources[@]}" && return
   # What is saved while the compiler runs belongs to the next build.
   begun=$(mktemp -p artifacts)
-  # The rooms wait for each other: further build processes would take longer to start than they save.
-  if ! dotnet build "$@" -c Release -graph -m:2 -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  # Most rooms wait for each other: further build processes take longer to start than they save.
+  if ! dotnet build -m:1 "$@" -c Release -graph -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     # An older SDK has the same complaint about each of the rooms.
     if dotnet --list-sdks | grep -q '^[1-9][0-9]\.'; then cat "$begun.log"; else echo "Install the .NET 10 SDK: https://dot.net. This one is $(dotnet --version)."; fi >&2
     rm -f "$begun" "$begun.log"
@@ -51,7 +51,7 @@ compile() {
 build_program() {
   local options=()
   # At a first start somebody waits to play: the rules of the house are left to later ones.
-  [[ -f artifacts/built-Tharnfall ]] || options+=(-p:RunAnalyzers=false)
+  [[ -f artifacts/built-Tharnfall ]] || options+=(-m:4 -p:RunAnalyzers=false)
   # He needs all that grows, too: the workshop is compiled long before the rest, and begins at once.
   [[ -d cache/content ]] || ! opens_window "$@" || options+=(-p:GrowsContent=true)
   build src/Tharnfall src "${options[@]}"
