@@ -26,8 +26,11 @@ public sealed record GameModel
     /// <summary>All parts of the catalog by their names. Those that changed are published, missing ones deleted.</summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }
 
-    /// <summary>Throws what an author has to mend, also what only some players would meet. Asked before many get a new catalog.</summary>
-    public Action CheckCatalog { get; init; } = static () => { };
+    /// <summary>
+    /// Asked before many get a new catalog, and given the one that they have. Throws what its author has to mend, also what only some
+    /// players would meet, and tells what else he should know.
+    /// </summary>
+    public Func<ICatalog, IEnumerable<string>> CheckCatalog { get; init; } = static _ => [];
 
     /// <summary>Tells what players may have of one catalog that the next one takes away. An operator hears of it.</summary>
     public Func<ICatalog, ICatalog, IEnumerable<string>> FindLosses { get; init; } = static (_, _) => [];

@@ -49,7 +49,13 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
             Log.Warn("The catalog is again what it was before: the files of this machine, which were up to date, have been changed back");
         }
 
-        if (draft.Changes.Count > 0) settings.Game.CheckCatalog();
+        if (draft.Changes.Count > 0)
+        {
+            var warnings = string.Join(
+                Environment.NewLine, settings.Game.CheckCatalog(PlayerOperations.Repeat(storage.Catalog.GetLatest)));
+            if (warnings.Length > 0) Log.Warn($"The new catalog can be played. Its author should know:{Environment.NewLine}{warnings}");
+        }
+
         await rehearsal.Run(draft.Catalog);
         return draft;
     }

@@ -13,17 +13,21 @@ public static class TharnGameModel
     public static GameModel Create(ContentLibrary content)
     {
         var catalog = content.Load<AuthoredCatalog>("catalog.asset").Compile();
-        Refuse(catalog.Problems);
+        Accept(catalog.Problems);
         return Create(catalog.Parts);
     }
 
     /// <summary>For many players: all mistakes are found before the first of them gets the catalog.</summary>
-    public static GameModel CreateForMany(ContentLibrary content) =>
-        Create(content) with { CheckCatalog = () => Refuse(CatalogAudit.Run(content.Load<AuthoredCatalog>("catalog.asset"))) };
-
-    private static void Refuse(IReadOnlyList<ContentProblem> mistakes)
+    public static GameModel CreateForMany(ContentLibrary content) => Create(content) with
     {
-        if (mistakes.Count > 0) throw new ContentException(mistakes);
+        CheckCatalog = published => Accept(CatalogAudit.Run(content.Load<AuthoredCatalog>("catalog.asset"), published)),
+    };
+
+    /// <summary>Throws all mistakes; what is left are warnings.</summary>
+    private static IEnumerable<string> Accept(IReadOnlyList<ContentProblem> problems)
+    {
+        var mistakes = problems.Where(problem => !problem.IsWarning).ToList();
+        return mistakes.Count == 0 ? problems.Select(warning => $"{warning}") : throw new ContentException(mistakes);
     }
 
     public static GameModel Create(IReadOnlyDictionary<CatalogPartId, ICatalogData> catalog) => new()

@@ -1,6 +1,7 @@
 using System.Data.Common;
 using Backend.Operators;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Nexarch.Persistence.Sql;
@@ -186,7 +187,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await backend.Host.Ready;
         Assert.True(isCut);
 
-        void CutOff()
+        IEnumerable<string> CutOff(ICatalog published)
         {
             isCut = true;
             using var source = NpgsqlDataSource.Create(database);
@@ -196,6 +197,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
                 WHERE datname = current_database() AND pid <> pg_backend_pid()
                 """);
             cut.ExecuteNonQuery();
+            return [];
         }
     }
 

@@ -37,10 +37,13 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 
     public IReadOnlyList<BankProductData> BankProducts => metaData.LatestPlayerSnapshot is not { } player ? [] :
     [
-        .. player.Shop.Products.OrderBy(product => product.UiOrder).Select(product => new BankProductData(
-            product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, Describe(product.Sku, product.DollarPrice).Price,
-            product.DollarPrice,
-            product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular)),
+        .. from product in player.Shop.Products
+           where product.Sku != ""
+           orderby product.UiOrder
+           select new BankProductData(
+               product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, Describe(product.Sku, product.DollarPrice).Price,
+               product.DollarPrice,
+               product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular),
     ];
 
     private static string WriteReceipt(string transactionId, string sku) =>

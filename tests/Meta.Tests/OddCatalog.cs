@@ -11,11 +11,12 @@ internal static class OddCatalog
     /// <param name="random">Draws what is wrong.</param>
     /// <param name="count">How many values are tried.</param>
     /// <param name="names">Told of each that is wrong now.</param>
-    public static ICatalog Spoil(ICatalog catalog, Random random, int count, Action<string> names)
+    /// <param name="mayWarn">Also those that the author is only warned of.</param>
+    public static ICatalog Spoil(ICatalog catalog, Random random, int count, Action<string> names, bool mayWarn = true)
     {
         var oddities = FindOddities(catalog, random).ToArray();
         random.Shuffle(oddities);
-        var passed = Keep(catalog, [], oddities[..count]);
+        var passed = Keep(catalog, [], oddities[..count], mayWarn);
         names(string.Join('\n', passed.Select(oddity => oddity.Name)));
         return Apply(catalog, passed);
     }
@@ -57,17 +58,18 @@ internal static class OddCatalog
     };
 
     /// <summary>Of those that the check refuses, halves are tried until each is found.</summary>
-    private static Oddity[] Keep(ICatalog catalog, Oddity[] kept, Oddity[] more)
+    private static Oddity[] Keep(ICatalog catalog, Oddity[] kept, Oddity[] more, bool mayWarn)
     {
-        if (more.Length == 0 || Passes(Apply(catalog, [.. kept, .. more]))) return [.. kept, .. more];
+        if (more.Length == 0 || Passes(Apply(catalog, [.. kept, .. more]), mayWarn)) return [.. kept, .. more];
         if (more.Length == 1) return kept;
         var half = more.Length / 2;
-        return Keep(catalog, Keep(catalog, kept, more[..half]), more[half..]);
+        return Keep(catalog, Keep(catalog, kept, more[..half], mayWarn), more[half..], mayWarn);
     }
 
-    private static bool Passes(ICatalog catalog) => PlayCheck.FindMistakes(catalog).Count == 0
+    private static bool Passes(ICatalog catalog, bool mayWarn) => !PlayCheck.FindMistakes(catalog).Any()
         && TharnCatalog.CreateWithValidation(catalog, validateOfferConditions: true) is { IsSuccess: true } parsed
-        && PlayCheck.FindMistakes(parsed.Value).Count == 0;
+        && !PlayCheck.FindMistakes(parsed.Value).Any()
+        && (mayWarn || !PlayCheck.FindWarnings(catalog).Concat(PlayCheck.FindWarnings(parsed.Value)).Any());
 
     private static ICatalog Apply(ICatalog catalog, Oddity[] oddities)
     {

@@ -37,11 +37,11 @@ public sealed class PublishedContentTests : IDisposable
         var progress = new ContentProgress();
         Assert.Equal("arena=sand sprinter=fast", await Play(progress));
         Assert.Equal(1, progress.Share);
-        Assert.Equal(["bundles/arena", "bundles/sprinter", "newest", "resourcesystemmanifestcontents/RS"], Asked.Order());
+        Assert.Equal(["bundles/arena", "bundles/sprinter", "latest", "resourcesystemmanifestcontents/RS"], Asked.Order());
 
         _server.Requests.Clear();
         Assert.Equal("arena=sand sprinter=fast", await Play());
-        Assert.Equal(["newest"], Asked);
+        Assert.Equal(["latest"], Asked);
 
         // One that was damaged on the disk comes again, as does one that changed.
         _server.Requests.Clear();
@@ -137,13 +137,13 @@ public sealed class PublishedContentTests : IDisposable
     {
         Directory.Move(_folder["packed"], _folder["shipped"]);
         Assert.Equal("arena=sand sprinter=fast", await Play());
-        Assert.Equal(["newest"], Asked);
+        Assert.Equal(["latest"], Asked);
 
         // A correction brings itself alone, and holds without a server too.
         _server.Requests.Clear();
         Publish(("arena", "sand"), ("sprinter", "faster"));
         Assert.Equal("arena=sand sprinter=faster", await Play());
-        Assert.Equal(["bundles/sprinter", "newest", "resourcesystemmanifestcontents/RS"], Asked.Order());
+        Assert.Equal(["bundles/sprinter", "latest", "resourcesystemmanifestcontents/RS"], Asked.Order());
         var newest = _server.Files[PublishedContent.NewestName];
         _server.Files.Remove(PublishedContent.NewestName, out _);
         using (EngineLog.Record()) Assert.Equal("arena=sand sprinter=faster", await Play());
@@ -152,7 +152,7 @@ public sealed class PublishedContentTests : IDisposable
         _server.Requests.Clear();
         _server.Files[PublishedContent.NewestName] = File.ReadAllBytes(_folder["shipped/" + PublishedContent.NewestName]);
         Assert.Equal("arena=sand sprinter=fast", await Play());
-        Assert.Equal(["newest"], Asked);
+        Assert.Equal(["latest"], Asked);
         _server.Files[PublishedContent.NewestName] = newest;
         Assert.Equal("arena=sand sprinter=faster", await Play());
     }

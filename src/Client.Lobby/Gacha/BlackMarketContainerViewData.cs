@@ -64,16 +64,16 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
         var isOpen = schedule.TryFindActiveEntry(now, out var entry);
         var limit = entry?.MaxSpinsCount.GetOrElse(int.MaxValue) ?? 0;
         var isActive = isOpen && gachaLine.TotalSpinsCount < limit;
+        var next = schedule.Entries.Where(next => next.DateRange.Start >= now).MinBy(next => next.DateRange.Start);
         return data with
         {
             IsScheduled = true,
             IsActive = isActive,
-            DbId = entry?.DbId.GetOrElse(0) ?? 0,
+            DbId = (entry ?? next)?.DbId.GetOrElse(0) ?? 0,
             ScheduleEntryMaxSpins = limit,
             HasSpinLimit = entry is { MaxSpinsCount.IsExists: true },
-            ScheduleEntryDateRange = isActive || (isOpen && gachaLine.IsOutdated(metaData.MetaServerTime))
-                ? entry!.DateRange
-                : schedule.Entries.Where(next => next.DateRange.Start >= now).MinBy(next => next.DateRange.Start)?.DateRange,
+            ScheduleEntryDateRange =
+                (isActive || (isOpen && gachaLine.IsOutdated(metaData.MetaServerTime)) ? entry : next)?.DateRange,
         };
     }
 

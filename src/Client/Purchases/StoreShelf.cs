@@ -12,10 +12,10 @@ public sealed class StoreShelf(IMetaData metaData, IStoreDb storeDb)
 {
     private const decimal Millionth = 1_000_000;
 
-    /// <summary>Null for what is not sold.</summary>
+    /// <summary>Null for what is not sold: it has no name here, or no price.</summary>
     public NativeProduct? Find(string sku)
     {
-        if (metaData.LatestPlayerSnapshot?.Shop is not { } shop) return null;
+        if (sku.Length == 0 || metaData.LatestPlayerSnapshot?.Shop is not { } shop) return null;
         if (shop.Products.FirstOrDefault(one => one.Sku == sku) is { } product)
         {
             var settings = storeDb.GetBankProductSettings(product.BankDbId) ?? storeDb.GetBankGachaKeysSettings(product.BankDbId);

@@ -3,12 +3,15 @@ namespace Engine;
 /// <summary>A mistake in a content file, with the place where a person finds it.</summary>
 public sealed record ContentProblem(string File, int Line, string Object, string Field, string Message)
 {
+    /// <summary>For the author alone: the content can be played.</summary>
+    public bool IsWarning { get; init; }
+
     public override string ToString()
     {
         var place = Line > 0 ? $"{File}({Line})" : File;
         if (Object.Length > 0) place += $": {Object}";
         if (Field.Length > 0) place += $": {Field}";
-        return $"{place}: {Message}";
+        return $"{place}: {(IsWarning ? "warning: " : "")}{Message}";
     }
 }
 

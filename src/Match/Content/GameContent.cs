@@ -42,10 +42,13 @@ public sealed class GameContent
         {
             return TharnCatalog.Create(catalog);
         }
-        catch (InvalidOperationException) when (CatalogAudit.Run(authored) is { Count: > 0 } problems)
+        catch (InvalidOperationException) when (FindMistakes(authored) is { Count: > 0 } mistakes)
         {
             // The rules know items, and an author needs files and lines.
-            throw new ContentException(problems);
+            throw new ContentException(mistakes);
         }
     }
+
+    private static List<ContentProblem> FindMistakes(AuthoredCatalog authored) =>
+        [.. CatalogAudit.Run(authored).Where(problem => !problem.IsWarning)];
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tharn.Meta;
 
-// Numbers that only a match reads. In place of a text it takes one of its own, and tells nobody but its log.
+// Numbers that only a match reads.
 
 public static partial class PlayCheck
 {
@@ -37,32 +37,47 @@ public static partial class PlayCheck
     ];
 
     private static IEnumerable<ValidationError> Fights(ICatalog catalog) =>
+        from one in FightNumbers(catalog)
+        let range = FindRange(one.Path, one.Others)
+        from number in one.Numbers
+        where number is { } given && !(given >= range.Least && given <= range.Most)
+        select Fault(one.Path, $"a match takes a number from {range.Least} to {range.Most}, not {number}", one.Location);
+
+    /// <summary>In their place a match takes numbers of its own, and tells nobody but its log.</summary>
+    private static IEnumerable<ValidationError> UnreadNumbers(ICatalog catalog) =>
+        from one in FightNumbers(catalog)
+        let isCount = Counts.Contains(one.Path, StringComparer.OrdinalIgnoreCase)
+        where one.Numbers.Contains(null) || (isCount && one.Value is double)
+        select Fault(
+            one.Path, $"a match reads {(isCount ? "a number without a point" : "numbers")} here, not \"{one.Value}\"", one.Location);
+
+    private static IEnumerable<FightNumber> FightNumbers(ICatalog catalog) =>
         from place in Places(catalog)
         from attribute in place.Attributes
         let path = attribute.Key.Value
         where FightPaths.Any(start => path.StartsWith(start, StringComparison.OrdinalIgnoreCase))
             && !EndingsOfNames.Any(end => path.EndsWith(end, StringComparison.OrdinalIgnoreCase))
-        let fault = FindFault(path, attribute.Value.AsObject(), place.Attributes)
-        where fault is not null
-        select Mistake(path, $"a match takes {fault}", place.Location);
+        let value = attribute.Value.AsObject()
+        where value is not bool
+        select new FightNumber(path, value, place.Attributes, place.Location);
 
-    private static string? FindFault(string path, object value, IReadonlyBundle others)
+    private static (double Least, double Most) FindRange(string path, IReadonlyBundle others)
     {
-        if (value is bool) return null;
-        if (value is double && Counts.Contains(path, StringComparer.OrdinalIgnoreCase)) return $"a number without a point, not {value}";
         var (_, least, most) = Bounds.First(bound => path.StartsWith(bound.Path, StringComparison.OrdinalIgnoreCase));
         // Of two that belong together, such as "speed_min" and "speed_max", the first is the smaller one.
         var partner = path.Replace("min", "max", StringComparison.OrdinalIgnoreCase);
-        if (partner != path && others.GetOptional(partner).TryGetValue(out var limit) && limit.AsObject() is int or long or double)
-            most = Math.Min(most, limit.AsDouble());
+        return partner != path && others.GetOptional(partner).TryGetValue(out var limit) && limit.AsObject() is int or long or double
+            ? (least, Math.Min(most, limit.AsDouble()))
+            : (least, most);
+    }
 
-        // Several numbers stand in one text, between commas.
-        foreach (var part in Convert.ToString(value, CultureInfo.InvariantCulture)!.Split(','))
-        {
-            if (!double.TryParse(part, CultureInfo.InvariantCulture, out var number)) return $"a number, not \"{value}\"";
-            if (!(number >= least && number <= most)) return $"a number from {least} to {most}, not {part.Trim()}";
-        }
-
-        return null;
+    private sealed record FightNumber(string Path, object Value, IReadonlyBundle Others, IErrorLocation Location)
+    {
+        /// <summary>Several may stand in one text, between commas and before one. Null is what can't be read.</summary>
+        public double?[] Numbers { get; } =
+        [
+            .. from part in Convert.ToString(Value, CultureInfo.InvariantCulture)!.TrimEnd(' ', ',').Split(',')
+               select double.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : default(double?),
+        ];
     }
 }

@@ -12,7 +12,7 @@ public static partial class PlayCheck
     ];
 
     /// <summary>Some limits are written as -1, and in a fight less may be better.</summary>
-    private static readonly string[] WordsForOthers = ["limit", "parameters/", "perkmod/", "spawn/"];
+    private static readonly string[] WordsForOthers = ["limit", "discount", "parameters/", "perkmod/", "spawn/"];
 
     private static readonly BundlePath DollarPriceAttr = "DollarPrice";
     private static readonly BundlePath[] ProductAmounts = ["amount", "BonusAmount"];
@@ -27,13 +27,13 @@ public static partial class PlayCheck
             .. from place in Places(catalog)
                from attribute in place.Attributes
                where attribute.Value.AsObject() is int or long or double && attribute.Value.AsDouble() < 0 && IsAmount(attribute.Key.Value)
-               select Mistake(attribute.Key.Value, Message, place.Location),
+               select Fault(attribute.Key.Value, Message, place.Location),
             .. from item in catalog.ItemBlueprints
                where item.Prices.Values.Any(price => price.Amount < 0)
-               select Mistake("price", Message, item),
+               select Fault("price", Message, item),
             .. from find in LootBoxGrants(catalog)
                where find.Amount < 0
-               select Mistake(find.Currency.Name, Message, find.Place),
+               select Fault(find.Currency.Name, Message, find.Place),
         ];
 
         static bool IsAmount(string path) => ContainsAny(path, WordsForAmounts) && !ContainsAny(path, WordsForOthers);
@@ -41,12 +41,12 @@ public static partial class PlayCheck
         static bool ContainsAny(string path, string[] words) => words.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>What isn't sold has none. A pass that arrives after its season is worth as much.</summary>
+    /// <summary>What isn't sold has none. A store with a price of its own sells the rest as well.</summary>
     private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
         let price = item.Attributes.GetStringWithConversion(DollarPriceAttr, "")
         where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && PriceUtils.ReadDollars(price).IsEmpty
-        select Mistake(DollarPriceAttr.Value, $"write it as \"4.99 USD\", not as \"{price}\"", item);
+        select Fault(DollarPriceAttr.Value, $"players read it as it stands: write it as \"4.99 USD\", not as \"{price}\"", item);
 
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
     private static IEnumerable<ValidationError> Limits(ICatalog catalog)
@@ -56,7 +56,7 @@ public static partial class PlayCheck
         return
             from grant in LootBoxGrants(catalog).Concat(ProductGrants(catalog)).Concat(RewardGrants(catalog))
             where limits.TryGetValue(grant.Currency, out var limit) && grant.Amount > limit
-            select Mistake(
+            select Fault(
                 grant.Currency.Name, $"a grant of {grant.Amount} is above the limit of {limits[grant.Currency]} and would be refused",
                 grant.Place);
     }
@@ -86,7 +86,7 @@ public static partial class PlayCheck
         from path in ContentAttrs
         from content in item.Attributes.GetOptional(path)
         where content.AsObject() is string tag && (string.IsNullOrWhiteSpace(tag) || catalog.FindItemBlueprints(tag).Count == 0)
-        select Mistake(path.Value, $"there is no item with the tag \"{content}\", so it would give nothing", item);
+        select Fault(path.Value, $"there is no item with the tag \"{content}\", so it would give nothing", item);
 
     /// <summary>Some readers take any id and look for the box when it is to be opened.</summary>
     private static IEnumerable<ValidationError> UnknownLootBoxes(ICatalog catalog) =>
@@ -95,7 +95,29 @@ public static partial class PlayCheck
         where attribute.Key.Value.Split('/').Any(part => part is "lootboxid" or "lootbox_id")
             && attribute.Value.AsObject() is string id
             && (string.IsNullOrWhiteSpace(id) || catalog.FindLootBox(LootBoxId.ValueOf(id)).IsEmpty)
-        select Mistake(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
+        select Fault(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
+
+    private static IEnumerable<ValidationError> DailyGift(TharnCatalog catalog)
+    {
+        if (catalog.Raw.FindLootBox(RegularGift.LootBoxId).IsEmpty)
+            yield return Fault(RegularGift.LootBoxId.Value, "there is no loot box of this name, so nobody gets the daily gift");
+    }
+
+    /// <summary>Players would see a creature whose strands they never get.</summary>
+    private static IEnumerable<ValidationError> Strands(TharnCatalog catalog)
+    {
+        var known = catalog.Raw.Currencies.Select(description => description.Currency).ToHashSet();
+        var given = LootBoxGrants(catalog.Raw).Concat(RewardGrants(catalog.Raw)).Select(grant => grant.Currency).ToHashSet();
+        return
+            from tharn in catalog.Tharns
+            where tharn.ShardPrice.IsExists && !(known.Contains(tharn.ShardCurrency) && given.Contains(tharn.ShardCurrency))
+            select Fault(
+                StrandsAttr.Value,
+                known.Contains(tharn.ShardCurrency)
+                    ? $"nothing ever gives \"{tharn.ShardCurrency}\": no loot box and no reward has it"
+                    : $"there is no currency \"{tharn.ShardCurrency}\"",
+                Item(catalog, tharn.Id));
+    }
 
     /// <summary>The store tells how many keys premium adds to a chest, and the chest's own box says how many there are.</summary>
     private static IEnumerable<ValidationError> PremiumKeys(TharnCatalog catalog)
@@ -108,7 +130,7 @@ public static partial class PlayCheck
             where catalog.PremiumConfig.BattleChestBonusEnabled && promised > 0 && content.IsSuccess
             let held = content.Value.Currency.GetValueOrDefault(TharnCurrency.GachaKey)
             where promised < held.MinQuantity || promised > held.MaxQuantity
-            select Mistake(
+            select Fault(
                 PremiumConfig.GachaKeyBonusPath.Value, $"players are promised {promised} keys, and {id} holds {held.MaxQuantity}",
                 Settings.ErrorLocation);
     }
@@ -118,7 +140,7 @@ public static partial class PlayCheck
         from line in catalog.GachaConfig.Lines
         from end in line.Super.SelectMany(step => step.MaxSpinCount).Distinct()
         where !line.Super.Any(step => step.IsActiveAfter(end))
-        select Mistake("maxSpinCount", $"after {end} spins the line \"{line.Kind}\" has no super step any more", line.Super
+        select Fault("maxSpinCount", $"after {end} spins the line \"{line.Kind}\" has no super step any more", line.Super
             .Where(step => step.MaxSpinCount.Match(end)).Select(step => Item(catalog, step.Id.Id)).First());
 
     private sealed record Grant(IErrorLocation Place, Currency Currency, long Amount);

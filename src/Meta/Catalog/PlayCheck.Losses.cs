@@ -27,18 +27,18 @@ public static partial class PlayCheck
         {
             var place = new CustomErrorLocation(part.Id.Value);
             foreach (var item in part.ItemBlueprints.Where(item => Possessions.Any(item.HasTag) && next.FindItemBlueprint(item.Id).IsEmpty))
-                yield return Mistake(item.Id.Value, Message, place);
+                yield return Fault(item.Id.Value, Message, place);
             foreach (var (name, levels) in Ladders(part))
             {
                 foreach (var loss in CompareLevels(levels, nextLadders.GetValueOrDefault(name, [])))
-                    yield return Mistake(name, loss, place);
+                    yield return Fault(name, loss, place);
             }
 
             foreach (var currency in part.Currencies.Where(old => next.Currencies.All(found => found.Currency != old.Currency)))
-                yield return Mistake(currency.Currency.Name, Message, place);
+                yield return Fault(currency.Currency.Name, Message, place);
             if (part.Settings.GetOptional(RatingMaxAttr).IsExists && RatingMax(next) < RatingMax(published))
             {
-                yield return Mistake(
+                yield return Fault(
                     RatingMaxAttr.Value, $"players may have a rating of {RatingMax(published)}, and would keep {RatingMax(next)}", place);
             }
         }

@@ -1,22 +1,35 @@
 namespace Tharn.Meta;
 
-/// <summary>Finds what a catalog loads without a complaint and what then fails in play, for some players and too late.</summary>
+/// <summary>
+/// Finds what a catalog loads without a complaint and what then shows in play, for some players and too late. A mistake stops somebody's
+/// play or takes something from him, so nobody gets that catalog. All else is a warning: players live with it, and its author may mean it.
+/// </summary>
 public static partial class PlayCheck
 {
-    private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
+    private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Mistakes =
+        [CurrencyNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, Debts, Fights];
+
+    private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedMistakes =
+        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Grades, Bots];
+
+    private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Warnings =
     [
-        Currencies, CurrencyNames, LeagueNames, EmptyShops, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, QuestRarities,
-        UpdateLinks, DailyLimits, Resting, RewardsOutsideLeagues, Debts, DollarPrices, SalesOfOneCreature, AbilitySlots, SharedRecords,
-        Fights,
+        LeagueNames, EmptyShops, Unsold, DollarPrices, QuestRarities, UpdateLinks, DailyLimits, RewardsOutsideLeagues, Resting,
+        SalesOfOneCreature, AbilitySlots, SharedRecords, UnreadNumbers,
     ];
 
-    private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
-        [Beginnings, ShardCurrencies, LastLevels, AbilityLevels, DefaultAbilities, Grades, PremiumKeys, SuperSteps, Bots];
+    private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedWarnings =
+        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, PremiumKeys, SuperSteps];
 
-    /// <summary>What can be seen without parsing.</summary>
-    public static IReadOnlyList<ValidationError> FindMistakes(ICatalog catalog) => [.. Rules.SelectMany(rule => rule(catalog))];
+    /// <summary>Those that can be seen without parsing.</summary>
+    public static IEnumerable<ValidationError> FindMistakes(ICatalog catalog) => Mistakes.SelectMany(rule => rule(catalog));
 
-    public static IReadOnlyList<ValidationError> FindMistakes(TharnCatalog catalog) => [.. ParsedRules.SelectMany(rule => rule(catalog))];
+    public static IEnumerable<ValidationError> FindMistakes(TharnCatalog catalog) => ParsedMistakes.SelectMany(rule => rule(catalog));
+
+    /// <inheritdoc cref="FindMistakes(ICatalog)"/>
+    public static IEnumerable<ValidationError> FindWarnings(ICatalog catalog) => Warnings.SelectMany(rule => rule(catalog));
+
+    public static IEnumerable<ValidationError> FindWarnings(TharnCatalog catalog) => ParsedWarnings.SelectMany(rule => rule(catalog));
 
     /// <summary>What a new player, his first command and his first match look up.</summary>
     private static IEnumerable<ValidationError> Beginnings(TharnCatalog catalog)
@@ -30,33 +43,20 @@ public static partial class PlayCheck
             {
                 if (!Takes(catalog, slot + 1, tharn))
                 {
-                    yield return Mistake(
+                    yield return Fault(
                         "initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
                 }
             }
         }
 
         foreach (var slot in catalog.SlotDescriptions.Where(slot => slot.Id != DropTeamSlotDescription.IdOf(slot.Number)))
-            yield return Mistake("number", $"it is not that of {slot.Id}", Item(catalog, slot.Id));
+            yield return Fault("number", $"it is not that of {slot.Id}", Item(catalog, slot.Id));
 
-        if (catalog.SlotDescriptions.Count != 5) yield return Mistake("slot", $"a team has 5 slots, not {catalog.SlotDescriptions.Count}");
-        if (catalog.Leagues.Groups.Groups.Count == 0) yield return Mistake("league", "there is no league");
-        if (catalog.GearScoreGroups.IsEmpty) yield return Mistake("GearScoreGroup", "there is no group by gear score");
-        if (catalog.Raw.FindLootBox(RegularGift.LootBoxId).IsEmpty)
-            yield return Mistake(RegularGift.LootBoxId.Value, "there is no loot box of this name for the daily gift");
-        if (catalog.Maps.Count == 0) yield return Mistake("map", "no map has a weight");
-    }
-
-    private static IEnumerable<ValidationError> Currencies(ICatalog catalog)
-    {
-        var known = catalog.Currencies.Select(description => description.Currency).ToHashSet();
-        foreach (var currency in TharnCurrency.All.Where(currency => !known.Contains(currency)))
-            yield return Mistake(currency.Name, "the catalog lacks this currency");
-        foreach (var (path, value) in catalog.Settings.Where(one => one.Key.Value.StartsWith("currency/rate/", StringComparison.Ordinal)))
-        {
-            if (value.AsObject() is not (int or long or double) || value.AsDouble() <= 0)
-                yield return Mistake(path.Value, "a rate is a number above 0", Settings.ErrorLocation);
-        }
+        if (catalog.SlotDescriptions.Count != 5) yield return Fault("slot", $"a team has 5 slots, not {catalog.SlotDescriptions.Count}");
+        if (catalog.Leagues.Groups.Groups.Count == 0) yield return Fault("league", "there is no league");
+        if (catalog.GearScoreGroups.IsEmpty && !catalog.UseLeagueBasedSettings)
+            yield return Fault("GearScoreGroup", "there is no group by gear score: no match");
+        if (catalog.Maps.Count == 0) yield return Fault("map", "no map has a weight");
     }
 
     /// <summary>A preset is read when the first match needs a bot.</summary>
@@ -68,7 +68,7 @@ public static partial class PlayCheck
             from slot in bot.Preset.DropTeam
             from tharn in slot.Tharn
             where !Takes(catalog, slot.Number, tharn.Tharn)
-            select Mistake("preset", $"slot {slot.Number} doesn't take {tharn.Tharn.BalancePrefix}: no match", Item(catalog, bot.Id));
+            select Fault("preset", $"slot {slot.Number} doesn't take {tharn.Tharn.BalancePrefix}: no match", Item(catalog, bot.Id));
     }
 
     private static bool Takes(TharnCatalog catalog, int slot, TharnBlueprint tharn) =>
@@ -87,6 +87,6 @@ public static partial class PlayCheck
 
     private static ItemBlueprint Item(TharnCatalog catalog, ItemBlueprintId id) => catalog.Raw.GetItemBlueprint(id);
 
-    private static ValidationError Mistake(string property, string message, IErrorLocation? location = null) =>
+    private static ValidationError Fault(string property, string message, IErrorLocation? location = null) =>
         new(property, message, location);
 }

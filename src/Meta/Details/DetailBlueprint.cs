@@ -43,7 +43,10 @@ public abstract class DetailBlueprint : IDetailBlueprint
 
     private static Validated<IReadOnlyList<TharnBalancePrefix>> ParseTharnType(ItemBlueprint blueprint) =>
         Validate.ShouldHasStringAttr(blueprint, "tharn").Map(IReadOnlyList<TharnBalancePrefix> (text) =>
-            [.. text.Split(',').Select(prefix => new TharnBalancePrefix(prefix.Trim()))]);
+        [
+            .. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(prefix => new TharnBalancePrefix(prefix)),
+        ]);
 
     private static Validated<IReadOnlyList<double>> ParseStatParams(ItemBlueprint blueprint) =>
         StatParamAttrs.Concat(EffectStatAttrs)

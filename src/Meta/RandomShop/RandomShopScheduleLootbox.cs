@@ -19,7 +19,7 @@ public sealed class RandomShopScheduleLootbox(ICatalogData catalog)
             : Validated.Fail<LootBox>(LootBoxIdAttr, $"Lootbox not found '{id}'", item);
     }));
 
-    public readonly int Weight = Attributes.Int("weight").Positive();
+    public readonly int Weight = Attributes.Int("weight");
     public readonly LeagueGroupId[] Leagues = Attributes.Custom(item =>
         Validate.ShouldHasStringAttr(item, "AvailableForLeague").Map(text => text
             .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)

@@ -50,9 +50,6 @@ public static class ContentParser
             if (part.Value is ITharnContentPart && parts.Exists(earlier => earlier is ITharnContentPart))
                 errors.Add(new ValidationError(property, "Should have single tharn."));
 
-            if (part.Value is IAbilityContentPart one && parts.OfType<IAbilityContentPart>().Any(other => IsInOtherSlot(other, one)))
-                errors.Add(new ValidationError(ThingAttr.Value, "An ability can't be in two slots.", item));
-
             parts.Add(part.Value);
         }
 
@@ -89,10 +86,6 @@ public static class ContentParser
 
         return Validated.Success(defaultValue);
     }
-
-    private static bool IsInOtherSlot(IAbilityContentPart one, IAbilityContentPart other) =>
-        one.SlotNumber.IsExists && other.SlotNumber.IsExists && !one.SlotNumber.Equals(other.SlotNumber)
-        && one.Ability.Type.Equals(other.Ability.Type) && one.Tharn.BalancePrefix.Equals(other.Tharn.BalancePrefix);
 
     private static int GetPartPriority(ItemBlueprint item) =>
         item.Attributes.GetOptional(CategoryAttr).Map(category => category.AsObject()).GetOrElse(null) switch

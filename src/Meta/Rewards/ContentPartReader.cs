@@ -138,8 +138,6 @@ internal sealed class ContentPartReader(
         return ContentParser.ParseIntAttribute(property, segments, 2, "slot", NoSlot).FlatMap(slot =>
         {
             if (slot == NoSlot) return partFactory.CreateAbilityPart(item, tharn, ability, default);
-            if (tharn.InitialBalance.IsNativeAbility(ability))
-                return Fail<IAbilityContentPart>(property, $"{prefix} has it in its first slot from the beginning, and in no other", item);
 
             var last = tharn.InitialBalance.AbilitySlots.Where(known => !known.ComingSoon).Select(known => known.Number).DefaultIfEmpty()
                 .Max();

@@ -94,24 +94,26 @@ public sealed class Shop(
             return;
         }
 
-        var money = new Money(TharnCurrency.Hard, GetWorth(paid.DollarPrice));
+        // Where only the store knows its price, it is worth as much as that of another season.
+        var price = BattlepassSeasons.Prepend(paid).Select(season => PriceUtils.ReadDollars(season.DollarPrice).GetOrElse(0))
+            .FirstOrDefault(price => price > 0);
+        var money = new Money(TharnCurrency.Hard, GetWorth(price));
         wallet.Grant(money, CurrencySource.Paid);
         analytics.TrackIncome(money, new TharnAnalyticsTransaction("shop_offer_collision", paid.Id.Value));
     }
 
-    private int GetWorth(string dollarPrice)
+    private int GetWorth(decimal price)
     {
         var packs = catalog.Products.Where(product => product.Currency == TharnCurrency.Hard)
             .Select(product => (product.Amount, Price: PriceUtils.ReadDollars(product.DollarPrice).GetOrElse(0)))
             .Where(pack => pack.Price > 0)
             .OrderBy(pack => pack.Price)
             .ToList();
-        var price = PriceUtils.ReadDollars(dollarPrice).GetOrElse(0);
         var fitting = packs.FindLast(pack => pack.Price <= price);
         var (amount, packPrice) = fitting.Amount > 0 ? fitting : packs.FirstOrDefault();
         return amount > 0 && price > 0
             ? (int)Math.Ceiling(amount * price / packPrice)
-            : throw new PurchaseVerificationException($"Nobody can say what a pass for '{dollarPrice}' is worth");
+            : throw new PurchaseVerificationException($"Nobody can say what a pass for '{price}' is worth");
     }
 
     private static IReadOnlyCollection<Offer> CreateOffers(

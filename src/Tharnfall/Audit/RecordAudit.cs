@@ -34,11 +34,11 @@ internal static class RecordAudit
             .. CatalogAudit.Run(authored),
             .. UnknownPreset(library.Load<OstrelConfig>(OstrelConfig.FileName)),
         ];
-        if (problems.Count > 0) return problems;
+        if (problems.Exists(problem => !problem.IsWarning)) return problems;
         var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
         return
         [
-            .. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog),
+            .. problems, .. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog),
             .. SettingAudit.Run(library, compiled),
         ];
     }

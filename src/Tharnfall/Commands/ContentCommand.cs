@@ -79,10 +79,12 @@ public static class ContentCommand
         var problems = folder is null ? ContentAudit.Run(library) : library.Check();
         if (backend is var (host, port)) problems = [.. problems, .. FindLosses(library, host, port)];
         foreach (var problem in problems) Console.Error.WriteLine(problem);
-        Console.WriteLine(problems.Count == 0
-            ? $"{library.Keys.Count} files, no mistakes."
-            : $"{problems.Count} mistakes in {library.Keys.Count} files.");
-        return problems.Count == 0 ? 0 : 1;
+        var mistakes = problems.Count(problem => !problem.IsWarning);
+        var warnings = mistakes == problems.Count ? "" : $" Warnings: {problems.Count - mistakes}.";
+        Console.WriteLine(mistakes == 0
+            ? $"{library.Keys.Count} files, no mistakes.{warnings}"
+            : $"{mistakes} mistakes in {library.Keys.Count} files.{warnings}");
+        return mistakes == 0 ? 0 : 1;
     }
 
     private static IReadOnlyList<ContentProblem> FindLosses(ContentLibrary library, string host, int port)

@@ -43,9 +43,13 @@ public sealed class SlipTests(ITestOutputHelper output)
         foreach (var quest in game.View(player).Quests.QuestGroups.SelectMany(group => group.Quests).Where(quest => quest.CanCollect))
             game.Send(player, Command.ReceiveQuestReward(quest.Id));
         for (var chests = game.View(player).BattleChest.ChestsCount; chests > 0; chests--) game.Send(player, Command.OpenBattleChest());
-        foreach (var product in catalog.Products) game.Buy(player, product.Sku);
-        foreach (var offer in catalog.Offers.Select(offer => offer.Price).OfType<DollarPrice>()) game.Buy(player, offer.Sku);
-        foreach (var season in catalog.BattlepassConfig.Seasons) game.Buy(player, season.Sku);
+        string[] skus =
+        [
+            .. catalog.Products.Select(product => product.Sku), .. catalog.BattlepassConfig.Seasons.Select(season => season.Sku),
+            .. catalog.Offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => price.Sku),
+        ];
+        // What has no name there can't be bought.
+        foreach (var sku in skus.Where(sku => sku.Length > 0)) game.Buy(player, sku);
         Assert.Empty(game.Undelivered);
     }
 

@@ -93,6 +93,9 @@ public sealed class CatalogAuditTests
         ("store", "league_hunter,league_warden,league_ancient", "league_hunter,league_warden", "daily_shop: LootBoxTag"),
     ];
 
+    /// <summary>What is parsed of a catalog is kept by it.</summary>
+    private static int _version = 1000;
+
     /// <summary>Otherwise an older one would look new whenever its backend starts, and take the newer one's place.</summary>
     [Fact]
     public void ACatalogThatWasPublishedIsNothingNew()
@@ -129,13 +132,40 @@ public sealed class CatalogAuditTests
     [InlineData("players", "\"XL\": \"Y\"", "\"XL\": \"N\"", "): bots_ancient: preset: slot 5 doesn't take")]
     [InlineData("tharns", "\"fenwalker_shard\"", "7", "): fenwalker_showcase: shard_currency: Can't convert 'Int64' to 'String'")]
     [InlineData("tharns", "\"ripsaw_base\", \"default_ability\": \"", "\"ripsaw_base\", \"default_ability\": \"un",
-        "ripsaw_ability_1: default_ability: ripsaw doesn't know \"uncharge\"")]
+        "ripsaw_ability_1: default_ability: warning: ripsaw doesn't know \"uncharge\"")]
     [InlineData("store", "\"premium/gacha_key_bonus_size\": 1.0", "\"premium/gacha_key_bonus_size\": 3.0",
-        "Settings: premium/gacha_key_bonus_size: players are promised 3 keys, and battle_chest_premium holds 1")]
+        "Settings: premium/gacha_key_bonus_size: warning: players are promised 3 keys, and battle_chest_premium holds 1")]
     [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 0",
         "sprinter_base: parameters/max_health: a match takes a number from 1 to 1000000, not 0")]
     public void PiecesThatDisagreeAreNamed(string file, string right, string wrong, string told) =>
         Assert.Contains(told, Audit([(file, right, wrong, "")]));
+
+    /// <summary>Players live with all of it, so nobody's backend waits until it is mended.</summary>
+    [Theory]
+    [InlineData("store", "\"league_hunter,league_warden,league_ancient\"", "\"\"", "daily_shop: lootboxtag: warning: players of league_ancient")]
+    [InlineData("store", "\"1.99 USD\"", "\"$1.99\"", "premium_7: dollarprice: warning")]
+    [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: warning")]
+    [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, 10,,15,", "tokens_killstreakrewards: warning")]
+    [InlineData("tharns", "\"horned_showcase\": {",
+        "\"horned_calf\": { \"balance\": \"horned\", \"tharn_db_id\": 5, \"shard_amount\": 1 }, \"horned_showcase\": {",
+        "horned_calf: shard_currency: warning: there is no currency")]
+    public void WhatIsOnlyOddIsAWarning(string file, string right, string wrong, string told)
+    {
+        var problems = CatalogAudit.Run(Load([(file, right, wrong, "")]));
+        Assert.Contains(problems, problem => $"{problem}".Contains(told));
+        Assert.All(problems, problem => Assert.True(problem.IsWarning, $"{problem}"));
+    }
+
+    /// <summary>A later version may know more mistakes. Those that players live with keep no backend from starting.</summary>
+    [Fact]
+    public void WhatWasPublishedIsNoMistakeAnyMore()
+    {
+        (string, string, string, string) old = ("settings", "\"tokens/max_step\": 5", "\"tokens/max_step\": 9", "");
+        (string, string, string, string) added = ("tharns", "\"max_health\": 3700", "\"max_health\": 0", "");
+        Assert.Equal([false], CatalogAudit.Run(Load([old])).Select(problem => problem.IsWarning));
+        Assert.Equal([true], CatalogAudit.Run(Load([old]), Publish([old])).Select(problem => problem.IsWarning));
+        Assert.Contains(CatalogAudit.Run(Load([old, added]), Publish([old])), problem => !problem.IsWarning);
+    }
 
     /// <summary>What an operator is told before players lose it.</summary>
     [Theory]
@@ -147,9 +177,7 @@ public sealed class CatalogAuditTests
     [InlineData("players", "\"player_progression\": {", "\"player_progression_of_old\": {", "may have level 100, and it ends at 0")]
     public void WhatPlayersWouldLoseIsNamed(string file, string right, string wrong, string told)
     {
-        var parts = Load([]).Compile().Parts;
-        var published = Catalog.FromParts(parts.Select(part =>
-            new CatalogPart(part.Key, CatalogVersion.ValueOf(78), part.Value, deleted: false)));
+        var published = Publish([]);
         Assert.Empty(CatalogAudit.FindLosses(Load([]), published));
         Assert.Contains(told, string.Join(Environment.NewLine, CatalogAudit.FindLosses(Load([(file, right, wrong, "")]), published)));
     }
@@ -169,6 +197,13 @@ public sealed class CatalogAuditTests
 
     private static string Audit(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes) =>
         string.Join(Environment.NewLine, CatalogAudit.Run(Load(mistakes)));
+
+    private static Catalog Publish(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes)
+    {
+        var version = CatalogVersion.ValueOf(Interlocked.Increment(ref _version));
+        return Catalog.FromParts(
+            Load(mistakes).Compile().Parts.Select(part => new CatalogPart(part.Key, version, part.Value, deleted: false)));
+    }
 
     private static AuthoredCatalog Load(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes)
     {

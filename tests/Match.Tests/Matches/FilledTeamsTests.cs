@@ -49,13 +49,25 @@ public sealed class FilledTeamsTests(ContentFixture content) : IClassFixture<Con
         Assert.All(bots, bot => Assert.InRange(bot.AccountLevel, 15, 25));
     }
 
+    /// <summary>The last of the first matches, and the one after it.</summary>
+    [Theory]
+    [InlineData(-1, 1)]
+    [InlineData(0, 2)]
+    public void BeginnersMeetOnlyBotsInTheirFirstMatches(int beyond, int people)
+    {
+        var games = content.Catalog.Raw.Settings.GetInt(MatchingConfig.BotOnlyMatchesPath, 0) + beyond;
+        var match = Plan([Search("one", 3, games: games), Search("other", 3, games: games)]);
+        Assert.Equal(people, match.Teams.SelectMany(team => team.Members).OfType<GameMemberPlayer>().Count());
+    }
+
     private PlannedGame Plan(Searcher[] searchers) => new TharnMatchmaker().Plan(content.Catalog.Raw, searchers, server: null)!;
 
-    private Searcher Search(string id, double gearScore, double? winRate = null, string? ticket = null, int rating = 0, int level = 1)
+    private Searcher Search(
+        string id, double gearScore, double? winRate = null, string? ticket = null, int rating = 0, int level = 1, int games = 20)
     {
         var about = new DetachedMutableBundle
         {
-            [TharnMatchmakingInfoProvider.GearScoreAttr] = gearScore, [TharnMatchmakingInfoProvider.GamesCountAttr] = 20,
+            [TharnMatchmakingInfoProvider.GearScoreAttr] = gearScore, [TharnMatchmakingInfoProvider.GamesCountAttr] = games,
             [TharnMatchmakingInfoProvider.LeagueRating] = rating,
         };
         if (winRate is { } rate) about[TharnMatchmakingInfoProvider.WinRateAttr] = rate;

@@ -17,6 +17,10 @@ public sealed class OddNumbersTests(ContentFixture content, ITestOutputHelper ou
     private const int Bots = 12;
     private const int OfEach = 4;
     private const int Seconds = 60;
+
+    /// <summary>In place of what it can't read a match has numbers of its own, and says so.</summary>
+    private static readonly string[] Unread = ["Parameter '", "Failed to parse '", "Multiplication is not defined"];
+
     private static readonly BundleValue[] Odd = [-1, -0.5, 0, 0.5, 999_999, int.MaxValue, "many"];
 
     [Theory]
@@ -47,7 +51,7 @@ public sealed class OddNumbersTests(ContentFixture content, ITestOutputHelper ou
             }).Complete();
         for (var tick = 0; tick < Seconds * 20; tick++) game.Tick();
         Assert.Equal(Bots, game.ClientManager.ConnectedClients.Count);
-        Assert.Empty(log.Errors.Distinct());
+        Assert.DoesNotContain(log.Errors, error => !Unread.Any(error.StartsWith));
     }
 
     private DropTeamTharn Spoil(DropTeamTharn tharn, Random random) => tharn with

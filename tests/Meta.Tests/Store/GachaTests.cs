@@ -32,7 +32,7 @@ public class GachaTests
             game.Send(player, Command.GachaSpinPayed("gold", Line(game, player).NextSpin.Id.ToString()));
         Assert.True(Line(game, player).FindNextSuperSpin().IsEmpty);
         Assert.Contains(
-            PlayCheck.FindMistakes(TharnCatalog.Create(game.Catalog)), mistake => mistake.ErrorMessage.StartsWith("after 1 spins"));
+            PlayCheck.FindWarnings(TharnCatalog.Create(game.Catalog)), mistake => mistake.ErrorMessage.StartsWith("after 1 spins"));
     }
 
     [Fact]

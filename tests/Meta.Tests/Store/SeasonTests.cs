@@ -66,10 +66,14 @@ public class SeasonTests
         }
     }
 
-    [Fact]
-    public void WhatIsPaidBeforeMidnightAndArrivesAfterItIsTheNextPassThenAmber()
+    /// <summary>Where the catalog leaves its price to the store, that of another season tells what it is worth.</summary>
+    [Theory]
+    [InlineData("9.99 USD", "")]
+    [InlineData("", "9.99 USD")]
+    public void WhatIsPaidBeforeMidnightAndArrivesAfterItIsTheNextPassThenAmber(string price, string priceOfNext)
     {
-        using var game = new TestGame(WithNextSeason());
+        using var game = new TestGame(
+            WithNextSeason().With("season_1", ("DollarPrice", price)).With("season_2", ("DollarPrice", priceOfNext)));
         var player = game.SignIn();
         game.UtcNow = new DateTime(2030, 2, 1, 0, 1, 0, DateTimeKind.Utc);
         game.Buy(player, "season.one");

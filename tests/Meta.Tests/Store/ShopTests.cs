@@ -104,11 +104,14 @@ public class ShopTests
         Assert.Single(view.Inventory.FindAllTharn(), tharn => tharn.BalancePrefix.Value == "beta");
     }
 
-    [Fact]
-    public void AnAbilityThatIsGivenIsKnownEvenToAYoungCreature()
+    /// <summary>Also where it comes for another slot than that which holds it already.</summary>
+    [Theory]
+    [InlineData("ram/beta")]
+    [InlineData("ram/beta/slot=2")]
+    public void AnAbilityThatIsGivenIsKnownEvenToAYoungCreature(string ability)
     {
         using var game = new TestGame(new TestCatalog().With("ram_base", ("required_tharn_level", 3))
-            .Content("beta_bundle", "beta_bundle_ability", "ability", "ram/beta"));
+            .With("beta_as2", ("coming_soon", false)).Content("beta_bundle", "beta_bundle_ability", "ability", ability));
         var player = game.SignIn();
         game.Buy(player, "offer.beta");
         var beta = game.View(player).Inventory.FindAllTharn().Single(tharn => tharn.BalancePrefix.Value == "beta");

@@ -9,8 +9,6 @@ public class StoreCatalogTests
         { "two creatures", "Should have single tharn." },
         { "equipment of another creature", "There are tharns in content, but them does not correspond to equip" },
         { "level beyond the last", "Tharn level should be in range [1 .. 3]." },
-        { "own ability in another slot", "alpha has it in its first slot from the beginning, and in no other" },
-        { "ability in two slots", "An ability can't be in two slots." },
         { "content that is empty", "Is empty." },
         { "offer with two prices", "Only one price type can be specified." },
         { "offer without a price", "There is no price type" },
@@ -41,11 +39,6 @@ public class StoreCatalogTests
             "two creatures" => catalog.Content("beta_bundle", "bad", "tharn", "alpha"),
             "equipment of another creature" => catalog.Content("beta_bundle", "bad", "armor_detail", "alpha_armor_1"),
             "level beyond the last" => catalog.Content("beta_bundle", "beta_bundle_tharn", "tharn", "beta/lvl=4"),
-            "own ability in another slot" => catalog.With("alpha_as2", ("coming_soon", false))
-                .Content("beta_bundle", "bad", "ability", "ram/alpha/slot=2"),
-            "ability in two slots" => catalog.With("alpha_as1", ("default_ability", "roar")).With("alpha_as2", ("coming_soon", false))
-                .Item("alpha_as3", "ability_slot", ("number", 3), ("coming_soon", false), ("tharn", "alpha_base"))
-                .Content("some_soft", "bad_2", "ability", "ram/alpha/slot=2").Content("some_soft", "bad_3", "ability", "ram/alpha/slot=3"),
             "content that is empty" => catalog.With("hard_offer", ("Content", "nothing")),
             "offer with two prices" => catalog.With("hard_offer", ("DollarPrice", "1 USD"), ("SKU", "x")),
             "offer without a price" => catalog.Offer("bad"),

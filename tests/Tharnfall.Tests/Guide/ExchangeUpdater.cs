@@ -20,9 +20,10 @@ public sealed class ExchangeUpdater(
     public override void TakePlayer(IMetaData metaData)
     {
         var wallet = metaData.LatestPlayerSnapshot!.Wallet;
-        exchange.SetRates(Amounts.Select(scutes => new Rate(
-            scutes, wallet.Converter.GetRequiredSourceCurrency(TharnCurrency.Hard, TharnCurrency.Soft, scutes).Value,
-            wallet.Converter.CanConvert(TharnCurrency.Hard, TharnCurrency.Soft, scutes))));
+        exchange.SetRates(
+            from scutes in Amounts
+            from amber in wallet.Converter.GetRequiredSourceCurrency(TharnCurrency.Hard, TharnCurrency.Soft, scutes)
+            select new Rate(scutes, amber, wallet.Converter.CanConvert(TharnCurrency.Hard, TharnCurrency.Soft, scutes)));
     }
 
     private async Task Buy(IMetaData metaData, Rate rate)

@@ -15,11 +15,14 @@ public sealed class OddCatalogTests(ITestOutputHelper output)
 
     private readonly Random _random = new(Seed);
 
-    [Fact]
-    public void TheLobbyShowsWhatTheCheckLetsPass()
+    /// <summary>Where the author was warned, something may lack its picture, but nothing fails.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLobbyShowsWhatTheCheckLetsPass(bool isWarned)
     {
         using var visitor = new Visitor(
-            framesToAnswer: 0, change: catalog => OddCatalog.Spoil(catalog, _random, Oddities, output.WriteLine));
+            framesToAnswer: 0, change: catalog => OddCatalog.Spoil(catalog, _random, Oddities, output.WriteLine, isWarned));
         var map = new PressMap(_random);
         for (var click = 0; click < Clicks; click++)
         {
@@ -40,6 +43,6 @@ public sealed class OddCatalogTests(ITestOutputHelper output)
             }
         }
 
-        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct().Where(error => !isWarned || error.Contains("Exception"))));
     }
 }

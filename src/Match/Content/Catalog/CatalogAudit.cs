@@ -17,23 +17,34 @@ public static class CatalogAudit
     /// A piece with a mistake hides those that build on it: offers can't be read without creatures. So what is wrong gets the value that
     /// similar items have, and the catalog is read again.
     /// </summary>
-    public static IReadOnlyList<ContentProblem> Run(AuthoredCatalog authored)
+    /// <param name="authored">What players are to have.</param>
+    /// <param name="published">What they have. They live with its mistakes, which are therefore only warnings.</param>
+    public static IReadOnlyList<ContentProblem> Run(AuthoredCatalog authored, ICatalog? published = null)
     {
         var compiled = authored.Compile();
         var parts = compiled.Parts.ToDictionary();
-        var mistakes = PlayCheck.FindMistakes(Join(parts)).ToList();
+        var (mistakes, warnings) = (PlayCheck.FindMistakes(Join(parts)).ToList(), PlayCheck.FindWarnings(Join(parts)).ToList());
         var mender = new CatalogMender(Join(parts).Settings);
         for (var round = 0; round < MostRounds; round++)
         {
             var catalog = TharnCatalog.CreateWithValidation(Join(parts), validateOfferConditions: true);
-            IReadOnlyCollection<ValidationError> found = catalog.IsSuccess ? PlayCheck.FindMistakes(catalog.Value) : catalog.Errors;
-            mistakes.AddRange(round == 0 ? found : found.Where(mender.IsFresh));
+            Add(mistakes, catalog.IsSuccess ? PlayCheck.FindMistakes(catalog.Value) : catalog.Errors);
+            if (catalog.IsSuccess) Add(warnings, PlayCheck.FindWarnings(catalog.Value));
             if (catalog.IsSuccess || !mender.Mend(parts, catalog.Errors)) break;
+
+            void Add(List<ValidationError> all, IEnumerable<ValidationError> found) =>
+                all.AddRange(round == 0 ? found : found.Where(mender.IsFresh));
         }
 
+        var known = FindMistakes(published).Select(compiled.Locate).ToHashSet();
         // All levels of a creature can have one mistake.
-        var problems = compiled.Problems.Concat(mistakes.Select(compiled.Locate));
-        return [.. problems.DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message))];
+        return
+        [
+            .. compiled.Problems
+                .Concat(mistakes.Select(compiled.Locate).Select(mistake => mistake with { IsWarning = known.Contains(mistake) }))
+                .Concat(warnings.Select(compiled.Locate).Select(warning => warning with { IsWarning = true }))
+                .DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message)),
+        ];
     }
 
     /// <summary>What players may have of a published catalog that the authored one takes away, by the files that had it.</summary>
@@ -42,6 +53,12 @@ public static class CatalogAudit
         .. PlayCheck.FindLosses(published, Join(authored.Compile().Parts.ToDictionary()))
             .Select(loss => new ContentProblem($"{loss.Location}.asset", 0, loss.PropertyName, "", loss.ErrorMessage)),
     ];
+
+    /// <summary>Of a catalog that can't be read, players have nothing.</summary>
+    private static IEnumerable<ValidationError> FindMistakes(ICatalog? published) =>
+        published is not null && TharnCatalog.CreateWithValidation(published, validateOfferConditions: false) is { IsSuccess: true } catalog
+            ? PlayCheck.FindMistakes(published).Concat(PlayCheck.FindMistakes(catalog.Value))
+            : [];
 
     private static Catalog Join(Dictionary<CatalogPartId, ICatalogData> parts)
     {

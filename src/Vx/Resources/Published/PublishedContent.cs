@@ -12,8 +12,11 @@ namespace VX.ResourceSystem;
 /// </summary>
 public sealed class PublishedContent : IDisposable
 {
-    /// <summary>The one file whose name never changes: it holds the version of the newest manifest.</summary>
-    public const string NewestName = "newest.txt";
+    /// <summary>
+    /// The one file whose name never changes: it holds the version of the newest manifest. The first programs look for it in newest.txt,
+    /// and take content that they can't read.
+    /// </summary>
+    public const string NewestName = "latest.txt";
 
     private const short MaxDownloads = 10;
     private const short MaxAttempts = 5;
