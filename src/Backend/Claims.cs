@@ -77,7 +77,8 @@ internal sealed class Claims(BackendSettings settings) : IDisposable
         {
             claim = File.OpenHandle($"{database}-lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException error) when (File.Exists(owner))
+        // So Linux, macOS and Windows call a file that another process has locked. A disk that can't be written is nobody's.
+        catch (IOException error) when (error.HResult is 11 or 35 or unchecked((int)0x80070020) && File.Exists(owner))
         {
             throw new IOException(
                 $"The database {database} belongs to another game or backend that runs: {File.ReadAllText(owner)}. "

@@ -16,8 +16,15 @@ internal sealed unsafe partial class X11Screen : IDisposable
     public static X11Screen? Find()
     {
         if (!OperatingSystem.IsLinux()) return new X11Screen(0);
-        var display = XOpenDisplay(null);
-        return display == 0 ? null : new X11Screen(display);
+        try
+        {
+            var display = XOpenDisplay(null);
+            return display == 0 ? null : new X11Screen(display);
+        }
+        catch (DllNotFoundException)
+        {
+            throw new PlatformNotSupportedException("No window could be opened: libX11.so.6 is missing. On Debian it is in the package libx11-6.");
+        }
     }
 
     /// <summary>Where the pointer is on the whole screen, counted from its upper left corner.</summary>

@@ -45,7 +45,6 @@ public static class Program
             return 2;
         }
 
-        MemorySettings.Take(name);
         // Exceptions that the platform catches count as the game's own.
         EngineLog.Reporter = static exception => Log.Exception(exception);
         Log.LimitLines(TimeProvider.System);

@@ -54,6 +54,27 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void AnotherBuilderIsWaitedForButNotAFolderThatTakesNothing()
+    {
+        Describe("post", 1);
+        var gate = Path.Combine(Directory.CreateDirectory(_builder.CacheFolder).FullName, ".lock");
+        var other = new FileStream(gate, FileMode.Create, FileAccess.ReadWrite, FileShare.None);
+        var told = new List<string>();
+        _builder.Build(ContentHalf.Physics, step =>
+        {
+            told.Add(step.Name);
+            other.Dispose();
+        });
+        Assert.Equal(["waits for another process that builds", "landmarks/post physics"], told);
+
+        Describe("post", 2);
+        File.Delete(gate);
+        // A program that runs can't be written, whoever tries.
+        File.CreateSymbolicLink(gate, Environment.ProcessPath!);
+        Assert.ThrowsAny<SystemException>(Build);
+    }
+
+    [Fact]
     public void AModelIsStoredAsItGrew()
     {
         Describe("post", 4);

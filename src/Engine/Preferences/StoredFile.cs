@@ -3,6 +3,12 @@ namespace Engine;
 /// <summary>Replaces small files as a whole, so that a crash leaves either the old content or the new.</summary>
 public static class StoredFile
 {
+    /// <summary>What the systems call a file that somebody else has locked: Windows, Linux and macOS.</summary>
+    private static readonly int[] SharingViolations = [unchecked((int)0x80070020), 11, 35];
+
+    /// <summary>Whether a file could not be opened because another process has it, which may pass, and for no other reason.</summary>
+    public static bool IsTaken(Exception exception) => SharingViolations.Contains(exception.HResult);
+
     /// <param name="isPrivate">Nobody else on this machine may read it.</param>
     public static void Replace(string path, ReadOnlySpan<byte> content, bool isPrivate = false)
     {

@@ -31,9 +31,6 @@ public sealed class PlayerFolder : IDisposable
     private const string PassingPrefix = "tharnfall-";
     private const string LockFile = "player.lock";
 
-    /// <summary>What the systems call a file that somebody else has locked: Windows, Linux and macOS.</summary>
-    private static readonly int[] SharingViolations = [unchecked((int)0x80070020), 11, 35];
-
     private readonly string _path;
     private readonly bool _isPassing;
     private SafeFileHandle? _claim;
@@ -67,7 +64,7 @@ public sealed class PlayerFolder : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            folder.Trouble = IsTaken(exception) ? FolderTrouble.Taken : FolderTrouble.Refused;
+            folder.Trouble = StoredFile.IsTaken(exception) ? FolderTrouble.Taken : FolderTrouble.Refused;
             // Somebody else's lock, as after a start by another user, in a folder that is his own.
             if (folder._claim is null && File.Exists(Path.Combine(path, LockFile))) folder.Culprit = Path.Combine(path, LockFile);
             EngineLog.Warning($"This window keeps nothing: {exception.Message}");
@@ -113,8 +110,6 @@ public sealed class PlayerFolder : IDisposable
 
     private static SafeFileHandle Lock(string folder, FileMode mode) =>
         File.OpenHandle(Path.Combine(folder, LockFile), mode, FileAccess.ReadWrite, FileShare.None);
-
-    private static bool IsTaken(Exception exception) => SharingViolations.Contains(exception.HResult);
 
     /// <summary>Folders without a lock are somebody else's, or are just being made.</summary>
     private static void Sweep(string folder)

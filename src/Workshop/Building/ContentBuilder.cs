@@ -127,7 +127,8 @@ public sealed class ContentBuilder
 
         Directory.CreateDirectory(CacheFolder);
         var (done, count) = (0, awaited.Count);
-        using var gate = Enter(LookOn);
+        using var gate = Enter(
+            LookOn, () => progress?.Invoke(new BuildProgress("waits for another process that builds", done, count, TimeSpan.Zero)));
         if (gate is null) return 0;
         // Somebody else may have built a part of it meanwhile.
         index = BuildIndex.Read(CacheFolder);
@@ -228,16 +229,18 @@ public sealed class ContentBuilder
 
     /// <summary>The file stays locked for as long as the answer is open.</summary>
     /// <param name="isOver">Asked now and then while somebody else has it. True ends the wait, and nothing is answered.</param>
-    private FileStream? Enter(Func<bool> isOver)
+    /// <param name="tell">Called once if it has to wait.</param>
+    private FileStream? Enter(Func<bool> isOver, Action tell)
     {
-        while (true)
+        for (var waits = false; ; waits = true)
         {
             try
             {
                 return new FileStream(Path.Combine(CacheFolder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException) when (File.Exists(Path.Combine(CacheFolder, LockFile)))
+            catch (IOException fault) when (StoredFile.IsTaken(fault))
             {
+                if (!waits) tell();
                 if (isOver()) return null;
                 Thread.Sleep(100);
             }
