@@ -35,15 +35,11 @@ public sealed class BackendHost : IAsyncDisposable
     private BackendHost(BackendSettings settings)
     {
         _host = Task.Run(() => Open(settings, _stopping.Token));
-        Fate = Watch(settings);
         Connections = new EmbeddedConnections(_host);
     }
 
     /// <summary>Done when the backend answers; fails with the reason if it can't start.</summary>
     public Task Ready => _host;
-
-    /// <summary>Fails with the reason when a backend that runs can't go on. Whoever has started it has to end it.</summary>
-    public Task Fate { get; }
 
     /// <summary>Leads a client in this process straight to its player, without a network.</summary>
     public IGatewayConnectionFactory Connections { get; }
@@ -128,16 +124,6 @@ public sealed class BackendHost : IAsyncDisposable
             host.Dispose();
             throw;
         }
-    }
-
-    private async Task Watch(BackendSettings settings)
-    {
-        await ((Task)_host).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!_host.IsCompletedSuccessfully) return;
-        await Services.GetRequiredService<SqlStorage>().Replaced;
-        throw new IOException(
-            $"The database {settings.DatabaseFile} was replaced or removed while it was in use. The backend ends, and its next start goes on "
-            + "with what is there now.");
     }
 
     /// <summary>

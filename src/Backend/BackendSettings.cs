@@ -67,11 +67,11 @@ public sealed record BackendSettings
 {
     public required GameModel Game { get; init; }
 
-    /// <summary>The path of a database file, which is created if there is none, or PostgreSQL's connection string.</summary>
+    /// <summary>The whole path of a database file, which is created if there is none, or PostgreSQL's connection string.</summary>
     public required string Database { get; init; }
 
     /// <summary>Null where the database is a PostgreSQL server's.</summary>
-    public string? DatabaseFile => Database.Contains('=') ? null : Database;
+    public string? DatabaseFile => Path.IsPathRooted(Database) ? Database : null;
 
     /// <summary>Null where nobody comes from outside this process.</summary>
     public ClientLink? Clients { get; init; }

@@ -123,12 +123,21 @@ public sealed class GameWindow : IDisposable
     {
         _begun = _runtime.Clock.RealTime;
         _input.Poll();
-        if (Raylib.WindowShouldClose()) _runtime.Close();
+        if (Raylib.WindowShouldClose()) Close();
         FollowSize();
         _runtime.SetPaused(Raylib.IsWindowMinimized());
         if (!TakesInput) return;
         _runtime.SetFocus(Raylib.IsWindowFocused());
         _input.Read();
+    }
+
+    /// <summary>Where the player is asked first, he sees it, wherever the window was.</summary>
+    private void Close()
+    {
+        _runtime.Close();
+        if (_runtime.IsQuitting) return;
+        if (Raylib.IsWindowMinimized()) Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
     }
 
     private void FollowSize() => _runtime.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());

@@ -57,6 +57,9 @@ public sealed class ClientSession : IDisposable
 {
     private const string DefaultLobby = "tharnfall";
 
+    /// <summary>So long the end waits for a backend that doesn't answer.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
+
     private readonly IMetaContext _context;
     private readonly ApplicationModelServices _services;
 
@@ -130,6 +133,8 @@ public sealed class ClientSession : IDisposable
     {
         Log.Info("The session ends.");
         Gameplay.Disconnect();
+        // Otherwise his friends would wait for him until the backend misses him.
+        if (Meta.Squad is { } squad) Task.WaitAny([squad.LeaveAsync()], Farewell);
         _context.Dispose();
     }
 }

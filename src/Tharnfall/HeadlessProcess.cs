@@ -17,7 +17,7 @@ public static class HeadlessProcess
     /// <param name="onReady">Everything is composed, and the next frame runs it.</param>
     public static int Run(StartupOptions options, Action<CompositionRoot> onReady)
     {
-        Device.PersistentFolder = Path.Combine(Device.PersistentFolder, options.Role);
+        if (TakeFolder(options.Role) is { } trouble) Console.Error.WriteLine(trouble);
         using var runtime = new Runtime();
         using var stop = StopAtSignals(runtime);
         try
@@ -39,6 +39,26 @@ public static class HeadlessProcess
         finally
         {
             EngineLog.Close();
+        }
+    }
+
+    /// <summary>Gives this process the folder of its role. Null where that takes files; otherwise says why not, and what helps.</summary>
+    public static string? TakeFolder(string role)
+    {
+        var folder = Device.PersistentFolder = Path.Combine(Device.DataFolder, role);
+        try
+        {
+            Directory.CreateDirectory(folder);
+            // It stays empty: a disk that is full today is no reason to look for another folder.
+            File.OpenHandle(
+                Path.Combine(folder, "probe"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete,
+                FileOptions.DeleteOnClose).Dispose();
+            return null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return $"Nothing can be kept in {folder}: {error.Message.TrimEnd('.')}. "
+                + "Set the variable XDG_DATA_HOME to a folder where this user may write.";
         }
     }
 

@@ -96,7 +96,8 @@ public sealed class EmbeddedBackendTests
     public async Task ADatabaseFileBelongsToOneBackendAtATime()
     {
         using var folder = new TemporaryFolder();
-        var settings = new BackendSettings { Game = TestBackend.Game, Database = folder["player.db"] };
+        // Folders and files may be called as they like, and still are no connection string.
+        var settings = new BackendSettings { Game = TestBackend.Game, Database = folder["player=1.db"] };
         await using (var first = BackendHost.Start(settings))
         {
             await first.Ready;

@@ -266,6 +266,7 @@ public sealed class HostileClientTests
         for (var count = 0; count < 30; count++) Enter(balancer.MapToIPv6())!.Tell("Ann", 0);
 
         // Who comes and goes all the time keeps the backend as busy.
+        clock.Turn(10);
         var comings = 0;
         for (var restless = IPAddress.Parse("192.0.2.3"); Enter(restless) is { } guest; comings++) guest.Dispose();
         Assert.Equal(2000, comings);
@@ -283,31 +284,62 @@ public sealed class HostileClientTests
         {
             MaxConnections = 20, Balancers = new HashSet<IPAddress> { IPAddress.Parse("10.0.0.5") },
         };
-        var (_, shares) = Open(link);
-        var gone = new List<string>();
-        for (var pupil = 0; pupil < 4; pupil++) Enter("192.0.2.1");
+        var (clock, shares) = Open(link);
+        var (gone, all) = (new List<string>(), new List<Guest>());
+        // A school, which plays.
+        for (var pupil = 0; pupil < 5; pupil++) Enter("192.0.2.1")!.NoteMatch();
         // A home, whose machines have networks of their own.
         var crowd = Enumerable.Range(0, 5).Select(number => Enter($"2001:db8:7:{number / 2}::{number}")!).ToList();
-        for (var player = 0; player < 11; player++) Enter("10.0.0.5");
-        _ = crowd[0].Ask("Eve", 1);
+        for (var player = 0; player < 10; player++) Enter("10.0.0.5");
+        crowd[0].NoteMatch();
+        clock.Turn(600);
+        _ = crowd[1].Ask("Eve", 1);
 
         Assert.NotNull(Enter("192.0.2.2"));
-        Assert.Equal(["2001:db8:7:0::1"], gone);
+        Assert.Equal(["2001:db8:7:1::2"], gone);
         Assert.NotNull(Enter("192.0.2.3"));
         Assert.NotNull(Enter("192.0.2.2"));
 
         // Who has been sent away and comes back takes nobody's place who has no more than he has.
         gone.Clear();
+        clock.Turn(600);
         Assert.Null(Enter("2001:db8:7::1"));
         Assert.Null(Enter("192.0.2.1"));
+
+        // Where all play, nobody makes room.
+        all.ForEach(guest => guest.NoteMatch());
+        clock.Turn(900);
+        Assert.Null(Enter("192.0.2.4"));
         Assert.Empty(gone);
 
         Guest? Enter(string address)
         {
-            var guest = shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default);
-            guest?.Tell("somebody", 0);
+            if (shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default) is not { } guest) return null;
+            guest.Tell("somebody", 0);
+            all.Add(guest);
             return guest;
         }
+    }
+
+    [Fact]
+    public async Task WhoeverIsLedIntoAMatchIsNotIdleWhileItLasts()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var server = backend.ConnectMatchServer();
+        var (_, shares) = Open();
+        var player = shares.TryEnter(IPAddress.Loopback, () => { }, default)!;
+        var session = new ClientSession(backend.Host.Services.GetRequiredService<ClientRequests>(), player);
+        await Ask(new() { Auth = new() { Factors = new() } });
+        var search = new Request { FindGame = new() { LobbyId = new() { Value = TestClient.Lobby } } };
+        await Ask(search);
+        backend.Clock.Turn(2);
+        await server.Host();
+        Assert.NotNull((await Ask(search)).FindGame.ServerGameFound);
+        Assert.True(player.BusyUntil > shares.Now.AddMinutes(15));
+
+        async Task<Response.Types.Success> Ask(Request request) => (await session.Answer(
+            new() { RequestUncompressed = new() { RequestId = "request", Request = request } }, compress: false))
+            .ResponseUncompressed.Response.Success;
     }
 
     [Fact]

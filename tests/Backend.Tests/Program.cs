@@ -17,5 +17,5 @@ var host = BackendHost.Start(new BackendSettings
     OperatorSocket = BackendProcess.SocketOf(args[2], args.Length > 3 ? args[3] : "alone"),
 });
 Console.WriteLine($"{host.ClientPort} {host.MatchPort}");
-await host.Fate;
+await Task.Delay(Timeout.Infinite);
 return 0;

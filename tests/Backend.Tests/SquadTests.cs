@@ -50,7 +50,13 @@ public sealed class SquadTests
         var ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
         using var server = backend.ConnectMatchServer();
         var hosting = server.Host();
-        await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => ann.FindGame(ticket.Value));
+        for (var waited = 0; waited < 16; waited += 4)
+        {
+            Assert.IsType<InProgressResult>(await ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
+            backend.Clock.Turn(4);
+        }
+
+        await Assert.ThrowsAsync<MatchmakingTicketNotFound>(() => ann.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
         Assert.False(hosting.IsCompleted);
 
         await bob.Api.LeaveSquadAsync(created.SquadId);
@@ -202,7 +208,9 @@ public sealed class SquadTests
 
         backend.Clock.Turn(4);
         Assert.Empty((await bob.Api.GetSquadEventsAsync(squad, version)).Events);
-        backend.Clock.Turn(4);
+
+        // But whoever was away before that doesn't begin anew.
+        backend.Clock.Turn(60);
         var news = await bob.Api.GetSquadEventsAsync(squad, version);
         Assert.Equal(leader, Assert.IsType<PlayerLeft>(Assert.Single(news.Events)).PlayerId);
         Assert.Equal(friend, Assert.Single((await bob.Api.GetSquadAsync(squad)).Snapshot.Players).PlayerId);

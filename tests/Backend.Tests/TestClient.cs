@@ -22,7 +22,7 @@ internal sealed class TestClient : IDisposable
     private readonly Timer _service;
     private readonly TurnedClock? _clock;
 
-    /// <param name="clock">By which the backend lets players wait. It goes on with each question, however long the answer takes.</param>
+    /// <param name="clock">By which the backend lets players wait.</param>
     public TestClient(IGatewayConnectionFactory connections, TurnedClock? clock = null)
     {
         _clock = clock;
@@ -65,13 +65,14 @@ internal sealed class TestClient : IDisposable
             Assert.IsType<InProgressResult>(await client.Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty));
     }
 
-    /// <summary>Asks for a match as a game does, until there is one.</summary>
+    /// <summary>Asks for a match as a game does, until there is one. After two seconds time waits for those who make it.</summary>
     public async Task<IFindGameResult> FindGame(string? ticket = null)
     {
         IFindGameResult? found = null;
+        var passed = 0;
         await Waiting.UntilAsync(async () =>
         {
-            _clock?.Turn(0.05);
+            if (passed++ < 40) _clock?.Turn(0.05);
             found = ticket is null
                 ? await Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty)
                 : await Api.FindGameAsync(new TicketId(ticket), ReadonlyBundle.Empty);

@@ -23,7 +23,8 @@ public sealed class GachaKeysTests
     public void AContainerThatComesAgainIsOnSaleWhileThePlayerWatches()
     {
         using var market = OpenEmptied(until: "13:00:00");
-        Assert.Equal(false, FindShown(market)?.IsActive);
+        // It looks as it will then.
+        Assert.Equal((false, 2), (FindShown(market)?.IsActive, FindShown(market)?.DbId));
         var answer = market.Meta.Delay = new TaskCompletionSource();
         market.Meta.TurnClock(TimeSpan.FromHours(4));
         market.Frame();
@@ -53,7 +54,7 @@ public sealed class GachaKeysTests
             .Item("gold_1", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030"), ("end_at", $"01-01-2030 {until}"),
                 ("max_spins", 1))
             .Item("gold_2", "gacha_schedule", ("kind", "gold"), ("start_at", "01-01-2030 15:00:00"), ("end_at", "07-01-2030"),
-                ("max_spins", 1)),
+                ("max_spins", 1), ("db_id", 2)),
         static args => new BlackMarketViewState(args),
         static meta =>
         {

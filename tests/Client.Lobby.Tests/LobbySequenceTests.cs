@@ -45,15 +45,18 @@ public sealed class LobbySequenceTests
 
     /// <summary>It is for a newer client.</summary>
     [Fact]
-    public void AnOfferWithoutACardIsNotShown()
+    public void AnOfferWithoutACardIsNeitherShownNorCounted()
     {
+        var banners = WatchedScreen.Create<ILobbyBannersView>();
         using var lobby = new PlaceFixture<LobbyViewState>(new TestCatalog(), args =>
         {
             ((StoreDb)args.FindService(typeof(StoreDb))!).Offers = [];
             return Create(args);
         });
-        for (var frame = 0; frame < 10; frame++) lobby.Frame();
+        lobby.Answer<ILobbyWindow>(nameof(ILobbyWindow.Banners), banners);
+        for (var frame = 0; frame < 10; frame++) lobby.Frame(seconds: 0.2);
         Assert.Empty(_preferences.AccountData!.NotifyData.OffersShown);
+        Assert.Equal([false, false, 0, 0], ((WatchedScreen)(object)banners).Told[nameof(ILobbyBannersView.UpdateRealOffersBanner)]!);
     }
 
     /// <summary>Shortly before its end nobody is asked to buy the pass, but the season counts as offered where it is sold.</summary>

@@ -38,7 +38,8 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         prepare?.Invoke(Meta);
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
-        object[] shop = hasShop ? [new TestPurchase(Meta)] : [], stages = stage is null ? [] : [stage];
+        Shop = new TestPurchase(Meta);
+        object[] shop = hasShop ? [Shop] : [], stages = stage is null ? [] : [stage];
         var cards = new StoreDb
         {
             Offers = [.. Meta.LatestPlayerSnapshot!.Shop.Offers.Select(static offer => new OfferSettings { OfferDbId = offer.OfferDbId })],
@@ -62,6 +63,8 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     }
 
     public PlayedMetaData Meta { get; }
+
+    public TestPurchase Shop { get; }
 
     public TState State { get; private set; }
 

@@ -52,8 +52,12 @@ public sealed class SearchGapTests : IDisposable
         Assert.Equal(ticketId, string.Concat(told[order]!));
     }
 
-    [Fact]
-    public void WhoseFriendHasCalledOffIsToldAndGoesBack()
+    /// <param name="isForgotten">By a backend that has started anew: then no friend is to blame.</param>
+    /// <param name="reason">That he reads.</param>
+    [Theory]
+    [InlineData(false, "squad.search.ended.body")]
+    [InlineData(true, "squad.search.forgotten")]
+    public void WhoseSquadSearchesNoMoreIsToldWhy(bool isForgotten, string reason)
     {
         var search = new SquadGameSearchingViewState(_args, "ticket");
         search.OnEnter();
@@ -61,9 +65,12 @@ public sealed class SearchGapTests : IDisposable
         (dialog.Answers["get_Close"], dialog.Answers["get_Ok"]) = (new UIMessage(), new UIMessage());
         ((WatchedScreen)(object)_screens.Get<IGameSearchWindow>()).Answers["get_Close"] = new UIMessage();
         Pass(search, 3, ApplicationState.GameSearching);
+        if (isForgotten) Pass(search, 8, ApplicationState.ConnectingToMeta);
+        if (isForgotten) Pass(search, 0.1, ApplicationState.Idle);
+        Pass(search, 1, ApplicationState.GameSearching);
         Assert.DoesNotContain("SetData", dialog.Told.Keys);
         Pass(search, 1, ApplicationState.Idle);
-        Assert.Equal("squad.search.ended.title", dialog.Told["SetData"]![0]);
+        Assert.Equal(reason, dialog.Told["SetData"]![1]);
     }
 
     [Fact]

@@ -43,6 +43,17 @@ public sealed class StoreTests : IDisposable
         Assert.False(_lobby.IsWaiting);
     }
 
+    [Theory]
+    [InlineData(PurchaseError.PaymentDeclined, true)]
+    [InlineData(PurchaseError.UserCancelled, false)]
+    public void WhoHasChangedHisMindIsNotToldThatItFailed(PurchaseError end, bool isTold)
+    {
+        _lobby.Shop.Failure = end;
+        _lobby.Frame(() => Store.Purchase.Set("hard_pack", "Pack.Hard", "", StoreTab.Bank));
+        _lobby.Frame();
+        Assert.Equal((isTold, false), (_lobby.Get<ICommonDialog>().IsShown, _lobby.IsWaiting));
+    }
+
     /// <summary>Each order is pressed twice, and its answer comes late or never.</summary>
     [Theory]
     [InlineData("offer", false, 30)]

@@ -16,6 +16,12 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 
     public PurchaseModelState State { get; private set; } = PurchaseModelState.Idle;
 
+    /// <summary>How each purchase ends before anything is paid. Null for those that are paid.</summary>
+    public PurchaseError? Failure { get; set; }
+
+    /// <summary>What the player was asked to pay, in order.</summary>
+    public List<string> Charged { get; } = [];
+
     public IReadOnlyCollection<IPurchaseProduct> AvailableProducts
     {
         get
@@ -52,8 +58,10 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     public IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new PurchaseOperation(id, sku, dbId);
-        if (State != PurchaseModelState.Idle)
-            (operation.State, operation.Error) = (PurchaseOperationState.Error, PurchaseError.WrongPurchaseState);
+        Charged.AddRange(
+            AvailableProducts.Where(product => product.Sku == sku).Select(static product => $"{product.Price} {product.Currency}"));
+        if (State != PurchaseModelState.Idle) operation.Fail(PurchaseError.WrongPurchaseState);
+        else if (Failure is { } failure) operation.Fail(failure);
         else Deliver(operation);
         return operation;
     }

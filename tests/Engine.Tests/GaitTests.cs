@@ -45,6 +45,26 @@ public class GaitTests
         Assert.InRange(slipped / standing, 0, 0.01f);
     }
 
+    /// <summary>Shots meet it there, on whatever ground, and whatever happens to it.</summary>
+    [Fact]
+    public void ALivingAnimalsTrunkStaysWhereItBelongs()
+    {
+        using var runtime = new Runtime();
+        var animal = Biped.Grow();
+        var (gait, hips) = (animal.AddComponent<Gait>(), animal.FindBone("Hips")!);
+        var rest = hips.Position;
+        gait.Ground = (x, z) => MathF.Floor(z) % 3 * 0.8f;
+        for (var frame = 0; frame < 600; frame++)
+        {
+            if (frame % 100 == 0) gait.Bite = gait.Brace = gait.Recoil = 1;
+            if (frame % 70 == 0) gait.Push(new Vector3(1, 0, -1), 1);
+            var z = MathF.Abs(300 - frame) / 8f;
+            animal.Transform.Position = new Vector3(0, gait.Ground(0, z), z);
+            runtime.Step(1 / 60.0);
+            Assert.InRange(Vector3.Distance(animal.Transform.Position + rest, hips.Position), 0, 0.301f);
+        }
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]

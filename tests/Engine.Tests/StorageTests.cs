@@ -79,6 +79,9 @@ public sealed class StorageTests : IDisposable
         // Members that the text lacks keep the constructor's values, and a named class has no say.
         preferences.SetString("old", "{ \"$type\": \"System.IO.FileInfo\", \"Name\": \"Ann\" }");
         Assert.Equal((1f, "Ann"), texts.Deserialize<Account>("old") is { } old ? (old.Volume, old.Name) : default);
+        preferences.SetString("nulls", """{ "Volume": null, "Name": "Ann", "Entries": [null, { "Id": 3 }], "ByName": null }""");
+        Assert.Equal((1f, "Ann", 3, 0), texts.Deserialize<Account>("nulls") is { } rest
+            ? (rest.Volume, rest.Name, rest.Entries.Single().Id, rest.ByName.Count) : default);
         Assert.Equal(4, _log.Errors.Count());
     }
 
@@ -113,6 +116,7 @@ public sealed class StorageTests : IDisposable
         Assert.False(preferences.Has("volume"));
         preferences.SetFloat("volume", 0.75f);
         preferences.Flush();
+        File.WriteAllText(path, File.ReadAllText(path).Replace("{", "{ \"token\": null, \"count\": true,"));
         Assert.Equal((0.75f, 7), (new StoredPreferences(path).GetFloat("volume"), new StoredPreferences(path).GetInt("count", 7)));
     }
 

@@ -72,6 +72,9 @@ public sealed class PlayedMatchTests(ContentFixture content) : IClassFixture<Con
         {
             var match = Assert.IsType<LocalGameFoundResult>(player.Wait(player.Meta.FindGameAsync(TimeSpan.Zero, map.Id.Value)));
             Assert.Equal(map.Id.Value, match.Attributes["map"].AsString());
+            // Only with it does a match server know whose place this is.
+            var own = match.Teams.SelectMany(team => team.Members).Single(member => member.Id.Value == player.Meta.PlayerId);
+            Assert.Equal(SeatKey.Of(player.Session.DeviceId), own.Attributes[MatchmakingAttributes.SeatKey].AsString());
             player.Wait(CallOff());
         }
 

@@ -35,7 +35,7 @@ public sealed class PreferencesTests
 
     /// <summary>Somebody else has written it.</summary>
     [Fact]
-    public void ARecordWithoutOneOfItsPartsIsAnUnreadableOne()
+    public void ARecordWithoutOneOfItsPartsKeepsTheOthers()
     {
         Start("1.0", "Ada").AccountData!.MatchCount = 3;
         var key = "Account.Ada";
@@ -43,8 +43,7 @@ public sealed class PreferencesTests
         _stored.SetString(key, damaged);
         Assert.Contains("\"NotifyData\": null,", damaged);
         var account = Start("1.0", "Ada").AccountData!;
-        Assert.Equal((0, true), (account.MatchCount, account.NotifyData.Inbox));
-        Assert.True(_stored.Has(key + ".unreadable"));
+        Assert.Equal((3, true), (account.MatchCount, account.NotifyData.Inbox));
     }
 
     /// <summary>He signs in anew whenever the link was lost, and somebody may hold on to what he had before.</summary>

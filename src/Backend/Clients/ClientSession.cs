@@ -32,6 +32,7 @@ public sealed class ClientSession(ClientRequests requests, IAdmission? admission
         var response = await requests.Answer(PlayerId, request, admission);
         if (response.Success?.Auth?.Authenticated is { } authenticated) PlayerId = authenticated.Id.Value;
         if (response.Error is not null) admission?.NoteRefusal(PlayerId);
+        if (response.Success?.FindGame?.ServerGameFound is not null) admission?.NoteMatch();
         return Write(new() { RequestId = envelope.RequestId, Response = response }, compress);
     }
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using Nexarch.Gateway.Protocol;
 
@@ -19,6 +18,9 @@ public interface IAdmission
     /// <summary>Something was refused.</summary>
     /// <param name="playerId">Null before somebody has signed in.</param>
     void NoteRefusal(string? playerId);
+
+    /// <summary>He was shown the way into a match.</summary>
+    void NoteMatch();
 }
 
 /// <summary>
@@ -36,6 +38,12 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     /// <summary>In seconds. Each leaves a line in the log.</summary>
     private const double Refusal = 1;
 
+    /// <summary>Whoever looks for a match or at his squad asks oftener.</summary>
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
+
+    /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
+    private static readonly TimeSpan Match = TimeSpan.FromHours(1);
+
     private readonly Allowance _connection = new(Shares.Work);
     private bool _hasMadePlayer;
 
@@ -45,15 +53,18 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
 
     public bool HasSignedIn { get; private set; }
 
-    /// <summary>When he wanted something last, and did not only give a sign of life.</summary>
-    public long AskedAt { get; private set; } = Stopwatch.GetTimestamp();
+    /// <summary>Before that he is not idle, whether he asks for something or not.</summary>
+    public DateTime BusyUntil { get; private set; } = shares.Now + Pause;
+
+    /// <summary>In a full house he makes room. A stranger has nothing to lose.</summary>
+    public bool IsIdle => !HasSignedIn || shares.Now >= BusyUntil;
 
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>
     /// <param name="bytes">0 for a bare sign of life.</param>
     public Task Ask(string? playerId, int bytes)
     {
-        if (bytes > 0) AskedAt = Stopwatch.GetTimestamp();
+        if (bytes > 0) KeepBusy(Pause);
         // One question of each connection at most is counted ahead: whoever shares the address with a greedy one waits two seconds.
         var ofAll = bytes > 0 ? shares.Ask(address) : TimeSpan.Zero;
         var own = Take(playerId, Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond));
@@ -85,6 +96,13 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     }
 
     public void NoteRefusal(string? playerId) => Take(playerId, Refusal);
+
+    public void NoteMatch() => KeepBusy(Match);
+
+    private void KeepBusy(TimeSpan time)
+    {
+        if (shares.Now + time is var end && end > BusyUntil) BusyUntil = end;
+    }
 
     private Task Wait(TimeSpan time) => time > TimeSpan.Zero ? Task.Delay(time, end) : Task.CompletedTask;
 

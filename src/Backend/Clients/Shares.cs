@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Backend.Players;
 using Nexarch.Common.Logging;
+using Nexarch.Sandbox;
 
 namespace Backend.Clients;
 
@@ -33,6 +34,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
 
     private readonly int _mostOfOneNetwork = Math.Clamp(link.MaxConnections / 4, 1, 1000);
 
+    /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
+    private readonly ServerTimeFactory _time = new(DateTime.UtcNow, time);
+
     /// <summary>By their network, in the order in which they came.</summary>
     private readonly Dictionary<string, List<Guest>> _guests = [];
     private int _count;
@@ -42,9 +46,11 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     private readonly Allowances _requests = new(Requests, time);
     private readonly Allowances _deviceNames = new(DeviceNames, time);
 
+    public DateTime Now => _time.UtcNow;
+
     /// <summary>
     /// Where everything is taken, a newcomer gets somebody else's place: of his own network if that has its share, and otherwise of the one
-    /// that has most. Null where nobody has to make room for him.
+    /// that has most idle ones. Null where nobody has to make room for him.
     /// </summary>
     /// <param name="sendAway">Ends the connection, if somebody else gets its place.</param>
     public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
@@ -127,7 +133,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
         {
             var own = _guests.GetValueOrDefault(guest.Network ?? Balanced, []);
             var place = guest.Network is { } network && own.Count >= _mostOfOneNetwork ? Exchange(FindStranger(own), Crowd(network))
-                : _count >= link.MaxConnections ? FindAmongMost(own)
+                : _count >= link.MaxConnections ? FindAmongIdle(own)
                 : new(true, null, null);
             if (place.Leaver is { } leaver) Remove(leaver);
             if (place.IsThere) Add(guest);
@@ -135,14 +141,16 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
         }
     }
 
-    private Place FindAmongMost(List<Guest> own)
+    private Place FindAmongIdle(List<Guest> own)
     {
-        var (from, most) = _guests.Where(one => one.Key != Balanced).DefaultIfEmpty(new(Balanced, own)).MaxBy(one => one.Value.Count);
+        var (from, most) = _guests.Where(one => one.Key != Balanced).DefaultIfEmpty(new(Balanced, own))
+            .MaxBy(one => one.Value.Count(guest => guest.IsIdle));
         // For a network that would then have as many, nobody goes: both would take the place from each other for ever.
         var idle = most.Count > own.Count + 1
-            ? most.GroupBy(one => HouseOf(one.Address)).MaxBy(house => house.Count())!.MinBy(one => one.AskedAt)
+            ? most.Where(one => one.IsIdle).GroupBy(one => HouseOf(one.Address)).MaxBy(house => house.Count())
+                ?.MinBy(one => one.BusyUntil)
             : null;
-        return Exchange(FindStranger(most) ?? idle, "All places for clients are taken. Where most are from, idle ones make room for newcomers; "
+        return Exchange(FindStranger(most) ?? idle, "All places for clients are taken. Idle ones make room for newcomers; "
             + $"\"operator connections\" tells more (places={_count},address={from},has={most.Count})");
     }
 

@@ -30,7 +30,7 @@ internal sealed class OperatorGateway(
             _listener = OperatorSocket.Listen(file);
             _ = Accept(_listener);
         }
-        catch (Exception error) when (error is IOException or SocketException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception error) when (error is IOException or SocketException or UnauthorizedAccessException)
         {
             // Players can do without operators.
             Log.Error($"Operators can't give orders here ({file}): {error.Message}");

@@ -40,7 +40,7 @@ public static class OperatorSocket
         File.Delete(file);
 
         var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
-        socket.Bind(new UnixDomainSocketEndPoint(file));
+        socket.Bind(GetAddress(file));
         socket.Listen();
         return socket;
     }
@@ -73,13 +73,25 @@ public static class OperatorSocket
         var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
-            socket.Connect(new UnixDomainSocketEndPoint(file));
+            socket.Connect(GetAddress(file));
             return socket;
         }
         catch
         {
             socket.Dispose();
             throw;
+        }
+    }
+
+    private static UnixDomainSocketEndPoint GetAddress(string file)
+    {
+        try
+        {
+            return new UnixDomainSocketEndPoint(file);
+        }
+        catch (ArgumentOutOfRangeException)
+        {
+            throw new PathTooLongException("a socket's path has about 100 characters at most. Set XDG_DATA_HOME to a shorter one.");
         }
     }
 }

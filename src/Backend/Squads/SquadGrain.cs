@@ -25,10 +25,11 @@ public sealed class SquadGrain(
 
     /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
     private readonly ServerTimeFactory _time = new(DateTime.UtcNow, settings.Clock);
-    private readonly Dictionary<string, DateTime> _lastSeen = [];
 
-    /// <summary>Since then somebody has always been heard.</summary>
-    private DateTime _heardSince;
+    /// <summary>How long members were listened to. Who is away is measured by it.</summary>
+    private TimeSpan _watched;
+    private readonly Dictionary<string, TimeSpan> _lastSeen = [];
+    private DateTime _lastAsked = DateTime.UtcNow;
     private DateTime _lastTouched;
 
     public Task<bool> Create(string playerId, string lobby) => threads.Run(() =>
@@ -158,9 +159,7 @@ public sealed class SquadGrain(
         return lost.Count == 0 ? squad : Update((stored, change) => lost.ForEach(id => stored.PlayerLeave(change, id)));
     }
 
-    private bool IsLost(string member) => IsLongAgo(_heardSince) && IsLongAgo(_lastSeen.GetValueOrDefault(member));
-
-    private bool IsLongAgo(DateTime time) => time < _time.UtcNow - rules.Current.MemberConnectionTimeout;
+    private bool IsLost(string member) => _watched - _lastSeen.GetValueOrDefault(member) > rules.Current.MemberConnectionTimeout;
 
     /// <summary>Only members see the others.</summary>
     private SquadSnapshotVersioned LoadFor(PlayerId playerId)
@@ -201,9 +200,10 @@ public sealed class SquadGrain(
     private void NoteActivity(PlayerId playerId)
     {
         var now = _time.UtcNow;
-        // After a silence of all it was not they who were away, but this process or its line.
-        if (_lastSeen.Values.All(IsLongAgo)) _heardSince = now;
-        _lastSeen[playerId.Value] = now;
+        // Where nobody was heard, it was not the members who were away, but this process or its line.
+        var (silence, most) = (now - _lastAsked, rules.Current.MemberConnectionTimeout / 2);
+        _watched += silence < most ? silence : most;
+        (_lastAsked, _lastSeen[playerId.Value]) = (now, _watched);
         if (now - _lastTouched > TimeSpan.FromMinutes(1))
         {
             storage.Squads.Touch(_id, DateTime.UtcNow);

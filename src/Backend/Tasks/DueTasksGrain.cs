@@ -66,21 +66,6 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
     private async Task RunAll()
     {
         var (now, evenly) = (DateTime.UtcNow, _time.UtcNow);
-        if (evenly >= _nextCleanUp)
-        {
-            _nextCleanUp = evenly + CleanUpInterval;
-            if (evenly >= _nextSetting) (_calendar, _nextSetting) = (new(now), evenly.AddDays(1));
-            var today = now < _calendar.UtcNow ? now : _calendar.UtcNow;
-            await threads.Run(() =>
-            {
-                storage.Squads.DeleteInactive(today - squads.Current.SquadInactivityTimeout);
-                storage.Games.DeleteOld(today - GameLifetime);
-                storage.History.ForgetLooks(today - LooksLifetime);
-                storage.History.ForgetDeeds(today - DeedsLifetime);
-                storage.Orders.Forget(today - DeedsLifetime);
-            });
-        }
-
         foreach (var task in _failed.Where(task => task.Value <= evenly).Select(task => task.Key).ToList()) _failed.Remove(task);
 
         var limit = TasksAtOnce + _failed.Count;
@@ -100,5 +85,29 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
             }
         }));
         if (failures.Count > 0) Log.Warn($"{failures.Count} tasks failed and are tried again in a minute, such as {failures[0]}");
+        if (evenly >= _nextCleanUp) await CleanUp(now, evenly);
+    }
+
+    /// <summary>Comes last: while the database is away, what is due has failed before, and that is told once.</summary>
+    private async Task CleanUp(DateTime now, DateTime evenly)
+    {
+        _nextCleanUp = evenly + CleanUpInterval;
+        if (evenly >= _nextSetting) (_calendar, _nextSetting) = (new(now), evenly.AddDays(1));
+        var today = now < _calendar.UtcNow ? now : _calendar.UtcNow;
+        try
+        {
+            await threads.Run(() =>
+            {
+                storage.Squads.DeleteInactive(today - squads.Current.SquadInactivityTimeout);
+                storage.Games.DeleteOld(today - GameLifetime);
+                storage.History.ForgetLooks(today - LooksLifetime);
+                storage.History.ForgetDeeds(today - DeedsLifetime);
+                storage.Orders.Forget(today - DeedsLifetime);
+            });
+        }
+        catch (Exception error)
+        {
+            Log.Warn($"The clean-up of old data failed, and is tried again in a minute: {error.Message}");
+        }
     }
 }

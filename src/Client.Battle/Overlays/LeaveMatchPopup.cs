@@ -14,6 +14,8 @@ public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public UIMessage Leave { get; } = new();
 
+    public bool IsRead => IsShown && Now - _askedAt >= PriceButton.SecondsToRead;
+
     private double Now => Widget.SceneObject.Runtime.Clock.UnscaledTime;
 
     public void SetData(bool eliminated)
@@ -40,9 +42,9 @@ public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootPro
 
     protected override void OnShow() => _askedAt = Now;
 
-    /// <summary>The question comes up under the pointer: the second half of a double click must not answer it.</summary>
+    /// <summary>The question comes up under the pointer.</summary>
     private void Confirm()
     {
-        if (Now - _askedAt >= PriceButton.SecondsToRead) Leave.Set();
+        if (IsRead) Leave.Set();
     }
 }

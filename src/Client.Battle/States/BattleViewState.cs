@@ -105,8 +105,9 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
     {
         // Another state of the match hides the question, and it comes back until there is an answer.
         if (_isClosing && !Windows.LeaveMatchPopup.IsShown) (_currentState as BaseBattleViewState)?.AskToLeave(applicationModel);
-        _currentState?.OnPreModelUpdate(modelOperations, applicationModel);
-        _isClosing &= Windows.LeaveMatchPopup.IsShown || _currentState is DisposingState;
+        var state = _currentState;
+        state?.OnPreModelUpdate(modelOperations, applicationModel);
+        if (state == _currentState) _isClosing &= Windows.LeaveMatchPopup.IsShown || state is DisposingState;
     }
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
@@ -142,10 +143,10 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         ViewArgs.World3DView?.UnloadWorld();
     }
 
-    /// <summary>Who closes the window while he is asked means it. Without a line to the match he leaves nobody alone.</summary>
+    /// <summary>Who has read the question and closes the window again means it. Without a line he leaves nobody alone.</summary>
     private bool AskBeforeClosing()
     {
-        if (_isClosing || Windows.LeaveMatchPopup.IsShown || _currentState is not BaseBattleViewState { IsConnected: true }) return false;
+        if (Windows.LeaveMatchPopup.IsRead || _currentState is not BaseBattleViewState { IsConnected: true }) return false;
         return _isClosing = true;
     }
 }

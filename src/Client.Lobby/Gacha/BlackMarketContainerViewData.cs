@@ -10,7 +10,7 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
 {
     public required string Kind { get; init; }
 
-    /// <summary>Of the time in which it is sold; 0 for one that always is.</summary>
+    /// <summary>Of the time in which it is sold, or will be next; 0 for one that always is.</summary>
     public int DbId { get; init; }
 
     public int KeysWallet { get; init; }
@@ -64,16 +64,17 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
         var isOpen = schedule.TryFindActiveEntry(now, out var entry);
         var limit = entry?.MaxSpinsCount.GetOrElse(int.MaxValue) ?? 0;
         var isActive = isOpen && gachaLine.TotalSpinsCount < limit;
-        var next = schedule.Entries.Where(next => next.DateRange.Start >= now).MinBy(next => next.DateRange.Start);
+        var shown = isActive || (isOpen && gachaLine.IsOutdated(metaData.MetaServerTime))
+            ? entry
+            : schedule.Entries.Where(next => next.DateRange.Start >= now).MinBy(next => next.DateRange.Start);
         return data with
         {
             IsScheduled = true,
             IsActive = isActive,
-            DbId = (entry ?? next)?.DbId.GetOrElse(0) ?? 0,
+            DbId = (shown ?? entry)?.DbId.GetOrElse(0) ?? 0,
             ScheduleEntryMaxSpins = limit,
             HasSpinLimit = entry is { MaxSpinsCount.IsExists: true },
-            ScheduleEntryDateRange =
-                (isActive || (isOpen && gachaLine.IsOutdated(metaData.MetaServerTime)) ? entry : next)?.DateRange,
+            ScheduleEntryDateRange = shown?.DateRange,
         };
     }
 

@@ -78,7 +78,7 @@ public sealed class BlackMarketContainerWidget : Component
         _timer.SceneObject.Active = data is { IsScheduled: true, IsActive: true };
         _limit.SceneObject.Active = data is { HasSpinLimit: true, IsActive: true };
         _limit.Localize(LocalizationKeys.GachaRegularChestAvailable, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
-        _head.Show(tharnDb, data.Rewards.Take(_places));
+        _head.Show(tharnDb, data.Rewards);
         SetContent(data.Rewards, poolManager, tharnDb);
     }
 

@@ -40,19 +40,12 @@ public sealed class BlackMarketWindow(
 
     public UIMessage<string> BuyContainer { get; } = new();
 
-    public void SetContainers(IEnumerable<BlackMarketContainerViewData> containers)
+    public void SetContainers(IEnumerable<BlackMarketContainerViewData> containers) => _containers.Show(containers, (card, data) =>
     {
-        var known = new HashSet<object>();
-        _containers.Show(containers, (card, data) =>
-        {
-            // There is room for a few things: first come those that no card before it has.
-            var rewards = data.Rewards.OrderBy(reward => known.Contains(KindOf(reward))).ToList();
-            card.SetViewData(data with { Rewards = rewards }, _gachaDb.GetSettings(data), tharnDb, UIPoolManager!);
-            card.BuyButton.Does(() => BuyContainer.Set(data.Kind));
-            card.Price.Does(() => BuyContainer.Set(data.Kind));
-            known.UnionWith(data.Rewards.Select(KindOf));
-        });
-    }
+        card.SetViewData(data, _gachaDb.GetSettings(data), tharnDb, UIPoolManager!);
+        card.BuyButton.Does(() => BuyContainer.Set(data.Kind));
+        card.Price.Does(() => BuyContainer.Set(data.Kind));
+    });
 
     public void SetFreeContainer(string kind) => Find(kind)?.SetFree();
 
@@ -86,14 +79,6 @@ public sealed class BlackMarketWindow(
         _containers = new CardList<BlackMarketContainerWidget>(
             GetResourceById("shardscontainer.prefab")!.GetComponent<BlackMarketContainerWidget>()!, Widget.Container);
     }
-
-    /// <summary>Whatever the amount.</summary>
-    private static object KindOf(BaseRewardContent reward) => reward switch
-    {
-        BaseTharnShardRewardContent strands => strands.TharnDbId,
-        BaseCurrencyRewardContent money => money.Type,
-        _ => reward,
-    };
 
     private BlackMarketContainerWidget? Find(string kind) => _containers.Shown.FirstOrDefault(card => card.Data.Kind == kind);
 }

@@ -98,7 +98,7 @@ public sealed class LobbyWindow(
         {
             pointer.Show();
             _openedTutorialFlags.Add(pointer);
-            // The reward itself lies in the season, and only there a look at the hint counts.
+            // No look at a reward that waits is counted: the hint stays, however often it was passed by.
             flag.IsShown = flag.Settings.Type is not (TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward);
         }
 

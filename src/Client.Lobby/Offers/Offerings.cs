@@ -1,3 +1,4 @@
+using Client.Content;
 using Client.Purchases;
 using Session.Models;
 using Tharn.Common.Logger;
@@ -7,11 +8,14 @@ namespace Client.Lobby;
 
 /// <summary>
 /// What is for sale to this player at this moment. Every list is made anew when the player or the platform's prices have changed, and loses
-/// an offer as soon as its time is up.
+/// an offer as soon as its time is up. An offer without a card is for a newer client.
 /// </summary>
+/// <param name="metaData">Has the player.</param>
+/// <param name="cards">Of the offers that this client knows.</param>
 /// <param name="purchase">Null where nothing can be bought for real money.</param>
-public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
+public sealed class Offerings(IMetaData metaData, StoreDb cards, IPurchase? purchase = null)
 {
+    private readonly ScriptableStoreDb _cards = new(cards);
     private (TharnPlayerSnapshot? Player, IReadOnlyCollection<IPurchaseProduct> Products) _shown = (null, []);
     private List<OfferData> _offers = [];
 
@@ -60,7 +64,11 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
         var now = (metaData.LatestPlayerSnapshot, purchase?.AvailableProducts ?? []);
         if (now == _shown) return;
         _shown = now;
-        _offers = [.. (now.LatestPlayerSnapshot?.Shop.ActiveOffers ?? []).Select(Read).OfType<OfferData>().OrderBy(offer => offer.Index)];
+        _offers =
+        [
+            .. (now.LatestPlayerSnapshot?.Shop.ActiveOffers ?? []).Where(offer => _cards.GetOfferSettings(offer.OfferDbId) is not null)
+                .Select(Read).OfType<OfferData>().OrderBy(offer => offer.Index),
+        ];
     }
 
     /// <summary>One offer that can't be shown must not take the others with it.</summary>

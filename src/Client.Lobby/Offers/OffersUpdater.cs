@@ -26,8 +26,7 @@ public sealed class OffersUpdater(
     public bool TryShowOfferPopup([NotNullWhen(true)] out string? offerId)
     {
         offerId = null;
-        // One without a card is for a newer client.
-        var payable = offers.SortedOffers.Where(offer => IsPayable(offer) && _storeDb.GetOfferSettings(offer.DbId) is not null);
+        var payable = offers.SortedOffers.Where(IsPayable);
         if (payable.FirstOrDefault(offer => notify.OffersNotifications.AddShownOffer(offer.Id)) is not { } offer) return false;
         offerId = offer.Id;
         singleOfferPopup.ShowOffer(offer, metaData.LatestPlayerSnapshot!.Wallet, tooltipPopup);

@@ -66,7 +66,7 @@ public sealed class StoreWindow(
         Widget.Premium.Init(view.PremiumIsActive, view.PremiumConfig);
         Widget.Premium.ShowProducts(
             view.PremiumProducts, view.PremiumIsActive, product => Buy(product.Id, product.Sku, product.Id, StoreTab.Premium));
-        _offers.Show(view.Offers.Where(offer => _storeDb.GetOfferSettings(offer.DbId) is not null), (card, offer) =>
+        _offers.Show(view.Offers, (card, offer) =>
         {
             card.SetView(
                 offer, _storeDb.GetOfferSettings(offer.DbId)!, UIPoolManager!, tharnDb, view.Wallet, tooltipPopup, Buy, PlayPromoVideo.Set,

@@ -138,8 +138,11 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 /// <summary>A squad's search, which nobody leaves by accident.</summary>
 public sealed class SquadGameSearchingViewState : GameSearchingViewState
 {
+    private const double ForgottenSeconds = 3;
+
     private readonly ICommonDialog _leavePopup;
     private readonly string _ticketId;
+    private double _searchedAgainAt = double.NegativeInfinity;
     private bool _isLeaving, _isTold;
 
     /// <param name="viewArgs">The client's services.</param>
@@ -152,7 +155,11 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
 
     protected override void ShowWhoSearches() => GameSearchWindow.ShowSubHeader("squads.title");
 
-    protected override void SearchAgain(IModelOperations modelOperations) => modelOperations.StartSquadGameSearching(_ticketId);
+    protected override void SearchAgain(IModelOperations modelOperations)
+    {
+        _searchedAgainAt = ViewArgs.Time!.UnscaledTime;
+        modelOperations.StartSquadGameSearching(_ticketId);
+    }
 
     protected override bool WantsToLeave()
     {
@@ -191,7 +198,12 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
         else if (!_isTold)
         {
             _isTold = true;
-            _leavePopup.SetData("squad.search.ended.title", "squad.search.ended.body", LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
+            // A backend that has forgotten the search meanwhile says so at once, and no friend has called it off.
+            var isForgotten = ViewArgs.Time!.UnscaledTime - _searchedAgainAt < ForgottenSeconds;
+            _leavePopup.SetData(
+                isForgotten ? LocalizationKeys.NoConnectionPopupHeader : "squad.search.ended.title",
+                isForgotten ? "squad.search.forgotten" : "squad.search.ended.body",
+                LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
             _leavePopup.Show();
         }
 

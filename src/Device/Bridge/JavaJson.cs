@@ -1,6 +1,7 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Engine;
 
 namespace VX.NativeServices;
 
@@ -15,7 +16,26 @@ public static class JavaJson
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
+    private static readonly JsonSerializerOptions Stored = new(Options) { RespectRequiredConstructorParameters = true };
+
     public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
+
+    /// <summary>What the device keeps in a file; null where there is none. One that can't be read makes room under another name.</summary>
+    public static T? Load<T>(string? file)
+        where T : class
+    {
+        if (file is null || !File.Exists(file)) return null;
+        try
+        {
+            return RecordText.Read<T>(File.ReadAllBytes(file), Stored);
+        }
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Error($"{Path.GetFileName(file)} can't be read, and begins anew: {exception.Message}");
+            StoredFile.PutAside(file);
+            return null;
+        }
+    }
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);
 }

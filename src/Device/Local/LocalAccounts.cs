@@ -1,7 +1,6 @@
 using System.Buffers.Text;
 using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json;
 using Engine;
 
 namespace VX.NativeServices;
@@ -29,7 +28,7 @@ public sealed class LocalAccounts : IDisposable
     {
         (_bridge, _sheet, _folder, _texts) = (bridge, sheet, folder, texts);
         _key = LoadKey();
-        _state = Load();
+        _state = JavaJson.Load<State>(AccountsFile) ?? new State(Guid.NewGuid().ToString(), []);
     }
 
     /// <summary>By which a backend knows the accounts again.</summary>
@@ -131,7 +130,7 @@ public sealed class LocalAccounts : IDisposable
                 return key;
             }
         }
-        catch (Exception exception) when (exception is CryptographicException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is CryptographicException or IOException or UnauthorizedAccessException)
         {
             // It may belong to another user of this machine, who once started the game here.
             EngineLog.Error($"The key of the accounts can't be read, and a new one is made: {exception.Message}");
@@ -140,25 +139,6 @@ public sealed class LocalAccounts : IDisposable
 
         StoredFile.TryReplace(file, key.ExportPkcs8PrivateKey(), isPrivate: true);
         return key;
-    }
-
-    private State Load()
-    {
-        try
-        {
-            if (AccountsFile is { } file && File.Exists(file)
-                && JavaJson.Read<State>(File.ReadAllText(file)) is { Accounts: not null } stored)
-            {
-                return stored;
-            }
-        }
-        catch (JsonException exception)
-        {
-            EngineLog.Error($"The accounts can't be read: {exception.Message}");
-            StoredFile.PutAside(AccountsFile!);
-        }
-
-        return new State(Guid.NewGuid().ToString(), null, []);
     }
 
     private void Save(State state)
@@ -170,5 +150,5 @@ public sealed class LocalAccounts : IDisposable
     private sealed record Account(string Id, string Name);
 
     /// <param name="Current">Who is signed in, by his id.</param>
-    private sealed record State(string InstallId, string? Current, List<Account> Accounts);
+    private sealed record State(string InstallId, List<Account> Accounts, string? Current = null);
 }

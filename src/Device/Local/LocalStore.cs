@@ -20,7 +20,7 @@ public sealed class LocalStore(
     private const int Unavailable = 4;
     private const int AlreadyOwned = 7;
 
-    private readonly List<PurchaseData> _ledger = Read(file);
+    private readonly List<PurchaseData> _ledger = JavaJson.Load<List<PurchaseData>>(file) ?? [];
 
     /// <summary>Paid for and not confirmed.</summary>
     public IReadOnlyList<PurchaseData> Ledger => _ledger;
@@ -42,21 +42,6 @@ public sealed class LocalStore(
             { "destroy", _ => { } },
         };
     });
-
-    private static List<PurchaseData> Read(string? file)
-    {
-        if (file is null || !File.Exists(file)) return [];
-        try
-        {
-            return JavaJson.Read<List<PurchaseData>>(File.ReadAllText(file)) ?? [];
-        }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException or UnauthorizedAccessException)
-        {
-            EngineLog.Error($"The ledger of purchases can't be read: {exception.Message}");
-            StoredFile.PutAside(file);
-            return [];
-        }
-    }
 
     private void Answer<T>(object?[] arguments, T result) =>
         bridge.Answer(arguments[^1], new NativeCodeResult<T> { Success = true, Result = result });

@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.Json;
 using Engine;
 
 namespace VX.NativeServices;
@@ -163,20 +162,7 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
         ? [.. Load().Select(ticket => ticket with { Answers = [.. ticket.Answers.Union(helpers.FindAnswers(ticket.Id))] })]
         : Load();
 
-    private List<Ticket> Load()
-    {
-        if (file is null) return _unwritten;
-        try
-        {
-            return File.Exists(file) ? JavaJson.Read<List<Ticket>>(File.ReadAllText(file)) ?? [] : [];
-        }
-        catch (JsonException exception)
-        {
-            EngineLog.Error($"The questions to the support desk can't be read: {exception.Message}");
-            StoredFile.PutAside(file);
-            return [];
-        }
-    }
+    private List<Ticket> Load() => file is null ? _unwritten : JavaJson.Load<List<Ticket>>(file) ?? [];
 
     /// <summary>False where the disk takes nothing.</summary>
     private bool Write(List<Ticket> tickets)

@@ -57,10 +57,13 @@ public static class Device
     /// <summary>Names the folder and the log files of the program.</summary>
     public static string ProductName => "Tharnfall";
 
-    /// <summary>Where the program keeps what must outlast it.</summary>
-    public static string PersistentFolder { get; set; } = Path.Combine(
+    /// <summary>Has all that the program keeps for this user.</summary>
+    public static string DataFolder { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         ProductName);
+
+    /// <summary>Where this process keeps what must outlast it: in the data folder, or in one of its role's below it.</summary>
+    public static string PersistentFolder { get; set; } = DataFolder;
 
     /// <summary>Where content files lie that came with the program.</summary>
     public static string StreamingAssetsFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "StreamingAssets");
@@ -76,7 +79,7 @@ public static class Device
 
     /// <summary>The process itself runs in the invariant culture, so the system's own settings are asked.</summary>
     private static string ReadLocale() =>
-        Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
+        new[] { "LC_ALL", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => value is { Length: > 0 }) ?? "en";
 
     private static string ReadLanguage()
     {

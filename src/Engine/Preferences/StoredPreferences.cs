@@ -24,6 +24,7 @@ public sealed class StoredPreferences
             foreach (var member in document.RootElement.EnumerateObject())
             {
                 if (member.Value.ValueKind == JsonValueKind.String) _values[member.Name] = member.Value.GetString()!;
+                else if (member.Value.ValueKind != JsonValueKind.Number) continue;
                 else if (member.Value.TryGetInt32(out var whole)) _values[member.Name] = whole;
                 else if (member.Value.TryGetSingle(out var number)) _values[member.Name] = number;
             }

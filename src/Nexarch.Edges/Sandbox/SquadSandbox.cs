@@ -39,8 +39,9 @@ public sealed class SquadSandbox(IGatewayApi api, SquadId squadId, SquadSnapshot
         if (!_joined) throw new PlayerIsNotSquadMemberException();
 
         await RepairAsync(context).ConfigureAwait(false);
-        var answer = await api.GetSquadEventsAsync(SquadId, _version, context.GetNextRequestIdForTrack).ConfigureAwait(false);
-        if (answer.Events.Count > 0) Apply(answer.Version, answer.Events);
+        var known = _version;
+        var answer = await api.GetSquadEventsAsync(SquadId, known, context.GetNextRequestIdForTrack).ConfigureAwait(false);
+        if (answer.Events.Count > 0) Apply(known, answer.Version, answer.Events);
 
         return answer.Events;
     });
@@ -66,11 +67,12 @@ public sealed class SquadSandbox(IGatewayApi api, SquadId squadId, SquadSnapshot
         }
     }
 
-    private void Apply(int version, IReadOnlyCollection<ISquadEvent> events)
+    /// <param name="known">The version after which the events happened. Another call may have brought them meanwhile.</param>
+    private void Apply(int known, int version, IReadOnlyCollection<ISquadEvent> events)
     {
         lock (_lock)
         {
-            if (version == _version || _squad is null)
+            if (known != _version || _squad is null)
                 throw new InvalidSquadVersionException("Concurrent call of ServiceAsync method detected");
 
             try

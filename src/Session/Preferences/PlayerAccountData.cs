@@ -1,10 +1,7 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Session.Preferences;
 
 /// <summary>The stored form of <see cref="IPlayerAccountData"/>.</summary>
-public sealed class PlayerAccountData(string version) : IJsonOnDeserialized
+public sealed class PlayerAccountData(string version)
 {
     public string Version = version;
     public int MatchCount;
@@ -29,13 +26,6 @@ public sealed class PlayerAccountData(string version) : IJsonOnDeserialized
     public ShardsAutocraftData ShardsAutocraftData = new();
     public NewsViews NewsData = new();
     public SquadData SquadData = new();
-
-    /// <summary>Everybody relies on its parts.</summary>
-    void IJsonOnDeserialized.OnDeserialized()
-    {
-        object?[] parts = [RateUsData, TutorialData, NotifyData, ShardsAutocraftData, NewsData, SquadData];
-        if (parts.Contains(null)) throw new JsonException("A part of the player's record is missing.");
-    }
 }
 
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Backend.Clients;
@@ -11,16 +12,22 @@ namespace Tharnfall.Commands;
 /// <param name="names">By which clients know this machine.</param>
 internal sealed class BackendCertificate(string? file, string[] names)
 {
+    /// <summary>How certificates write "müller.example.org".</summary>
+    private static readonly IdnMapping Ascii = new();
+
     private readonly X509Certificate2Collection? _given = file is null ? null : Read(file);
 
     /// <summary>Public authorities sign with certificates that clients don't know: those lie in the file too.</summary>
     public X509Certificate2Collection Intermediates => _given ?? [];
 
+    /// <summary>The name of a machine for which a certificate with this one is good: "*.example.org" stands for all of a domain.</summary>
+    public static string GetHost(string name) => name.StartsWith("*.", StringComparison.Ordinal) ? $"any{name[1..]}" : name;
+
     /// <summary>At the first start it makes the backend's own. One from an earlier start may lack a name.</summary>
     public X509Certificate2 Find()
     {
         var certificate = _given?.First(IsOwn) ?? LoadOwn();
-        var missing = string.Join(" and ", names.Where(name => !certificate.MatchesHostname(name)));
+        var missing = string.Join(" and ", names.Where(name => !certificate.MatchesHostname(Ascii.GetAscii(GetHost(name)))));
         if (missing.Length > 0)
         {
             Log.Warning($"No client can sign in by {missing}, for which the certificate was not made. " + (_given is null
@@ -54,12 +61,12 @@ internal sealed class BackendCertificate(string? file, string[] names)
     {
         try
         {
-            return Certificates.LoadOrCreate(Device.PersistentFolder, names);
+            return Certificates.LoadOrCreate(BackendCommand.Folder, names);
         }
         catch (CryptographicException error)
         {
             throw new IOException(
-                $"The certificate {Certificates.FileIn(Device.PersistentFolder)} can't be used: {Explain(error)} "
+                $"The certificate {Certificates.FileIn(BackendCommand.Folder)} can't be used: {Explain(error)} "
                 + "Bring its copy back; or remove it, and give clients the new authority.pem.");
         }
     }

@@ -18,6 +18,7 @@ public static class BackendCommand
     public const int DefaultClientPort = 2443;
     public const int DefaultMatchPort = 2444;
     private const int MaxPort = ushort.MaxValue;
+    private const string Role = "backend";
 
     /// <summary>Players are forgotten a while after they have gone. Where nobody else needs their memory, .NET would keep it.</summary>
     private static readonly TimeSpan CleanUpInterval = TimeSpan.FromMinutes(10);
@@ -26,7 +27,7 @@ public static class BackendCommand
         "backend", "keep accounts, bring players together, reward them: backend --name play.example.org", Run);
 
     /// <summary>With the database and the certificates of a backend that is told of no others.</summary>
-    public static string Folder => Path.Combine(Device.PersistentFolder, "backend");
+    public static string Folder => Path.Combine(Device.DataFolder, Role);
 
     private static int Run(Arguments arguments)
     {
@@ -57,8 +58,14 @@ public static class BackendCommand
         if (settings.Address is not null && settings.DatabaseFile is not null)
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
 
+        if (HeadlessProcess.TakeFolder(Role) is { } trouble)
+        {
+            // A database that is there can be read on a full disk too. Where it is elsewhere, the folder has hardly more than the log.
+            if (settings.DatabaseFile is { } database && !File.Exists(database)) throw new IOException(trouble);
+            Console.Error.WriteLine(trouble);
+        }
+
         var content = ContentFiles.OpenRules();
-        Device.PersistentFolder = Folder;
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
         var certificate = new BackendCertificate(certificateFile, names);
@@ -94,11 +101,8 @@ public static class BackendCommand
                 $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
                 + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
-            _ = backend.Fate.ContinueWith(_ => runtime.MainThread.Post(runtime.Quit), TaskScheduler.Default);
             runtime.Run();
-            if (!backend.Fate.IsFaulted) return 0;
-            Log.Error(backend.Fate.Exception!.InnerException!.Message);
-            return 1;
+            return 0;
         }
         catch (Exception mistake) when (!backend.Ready.IsCompletedSuccessfully)
         {
@@ -117,12 +121,7 @@ public static class BackendCommand
     /// <summary>A connection string holds a password, so it stands in a file and not on the command line.</summary>
     private static string ReadDatabase(string? file)
     {
-        if (file is null)
-        {
-            Directory.CreateDirectory(Folder);
-            return Path.Combine(Folder, "backend.db");
-        }
-
+        if (file is null) return Path.Combine(Folder, "backend.db");
         if (!File.Exists(file)) throw new UsageException($"--database: there is no file \"{file}\".");
         // Not all of it: it may be a database.
         var text = string.Concat(File.ReadLines(file).Take(10)).Trim();
@@ -138,7 +137,7 @@ public static class BackendCommand
     private static string[] ReadNames(Arguments arguments)
     {
         var names = Split(arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start"));
-        return Array.Find(names, name => Uri.CheckHostName(name) is UriHostNameType.Unknown) is { } mistake
+        return Array.Find(names, name => Uri.CheckHostName(BackendCertificate.GetHost(name)) is UriHostNameType.Unknown) is { } mistake
             ? throw new UsageException($"--name takes names such as play.example.org and IP addresses, not \"{mistake}\".")
             : names;
     }

@@ -7,7 +7,6 @@ using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 using Tharnfall.Play;
 
 namespace Tharnfall.Commands;
@@ -78,8 +77,7 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
             {
                 var db = content.Game.TharnDb;
                 var (creature, height) = (member.TharnDbId, db.GetUi(member.TharnDbId)!.Height);
-                var room = new BodyRoom(_world, content.Physics.GetTharnPrefab(creature).GetComponent<TharnBody>()!);
-                rider.Enter(place, avatar.LastSpawnTick, creature, db.GetCamera(creature), height, room);
+                rider.Enter(place, avatar.LastSpawnTick, creature, db.GetCamera(creature), height);
             }
 
             for (var frame = 1; frame <= FramesPerTick; frame++)
@@ -150,7 +148,6 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         private TharnCameraSettings _settings = new();
         private (Vector3 Position, Quaternion Turn) _last;
         private Vector3 _offset;
-        private BodyRoom _room = null!;
 
         public BattleCameraView Camera => camera;
 
@@ -166,9 +163,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
 
         public Vector3 Middle => Feet + new Vector3(0, Height / 2, 0);
 
-        public void Enter(CTransform place, int tick, int tharnDbId, TharnCameraSettings settings, float height, BodyRoom room)
+        public void Enter(CTransform place, int tick, int tharnDbId, TharnCameraSettings settings, float height)
         {
-            (SpawnTick, TharnDbId, Height, _settings, _room) = (tick, tharnDbId, height, settings, room);
+            (SpawnTick, TharnDbId, Height, _settings) = (tick, tharnDbId, height, settings);
             Arrive(place);
             camera.SetCameraSettings(settings);
             camera.InitializeCamera(place.Rotation);
@@ -191,7 +188,7 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
 
         private void Update(Vector3 feet, Quaternion turn)
         {
-            (Feet, Turn) = (_room.Place(feet, turn, 1f / Rate), turn);
+            (Feet, Turn) = (feet, turn);
             camera.UpdateCameraView(Middle, turn, null, 1000, 1000, false, 1f / Rate, false, 0, false);
             var offset = camera.BattleCamera.Transform.Position - Middle - camera.CameraPivotRotatedOffset;
             _offset = Vector3.Transform(offset, Quaternion.Conjugate(camera.CameraRotation));

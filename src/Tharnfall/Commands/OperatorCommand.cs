@@ -22,6 +22,9 @@ public static class OperatorCommand
     public static readonly Command Command = new(
         "operator", "help players of the backend on this machine: operator find Ann; without more it lists its orders", Run);
 
+    /// <summary>Somebody sees a question, and can answer it. Where a program writes or reads, it would wait for ever.</summary>
+    private static bool IsAtTerminal => !Console.IsInputRedirected && !Console.IsOutputRedirected && !Console.IsErrorRedirected;
+
     private static int Run(Arguments arguments)
     {
         var socket = OperatorSocket.FileIn(BackendCommand.Folder);
@@ -41,7 +44,12 @@ public static class OperatorCommand
         {
             Console.Error.WriteLine(failure.SocketErrorCode == SocketError.AccessDenied
                 ? $"Only the user who runs the backend may give it orders ({socket})."
-                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it.");
+                : $"No backend hears orders at {socket}. Start it, or give them as the user who runs it, with the same XDG_DATA_HOME.");
+            return 1;
+        }
+        catch (PathTooLongException failure)
+        {
+            Console.Error.WriteLine($"No backend can hear orders at {socket}: {failure.Message}");
             return 1;
         }
         catch (Exception failure) when (failure is IOException or JsonException)
@@ -74,7 +82,7 @@ public static class OperatorCommand
         if (subject is null) throw new UsageException($"say {Describe(form)}");
         var risk = form.Loss;
         // Whoever types it may have meant one player. A script was written to reach all.
-        if (risk.Length == 0 && form.IsChange && subject == OrderBook.All && !Console.IsInputRedirected) risk = "It is for every player.";
+        if (risk.Length == 0 && form.IsChange && subject == OrderBook.All && IsAtTerminal) risk = "It is for every player.";
         if (risk.Length > 0 && !way.IsSure && !IsSure(risk, subject, socket)) return 1;
         var order = new Order(name, subject, options);
         if (way.Id is not null) order = order with { Id = way.Id };
@@ -106,9 +114,9 @@ public static class OperatorCommand
     /// <summary>Says whom it is about, since an id is soon mistaken.</summary>
     private static bool IsSure(string risk, string subject, string socket)
     {
-        if (Console.IsInputRedirected) throw new UsageException($"{risk} A script says --yes.");
+        if (!IsAtTerminal) throw new UsageException($"{risk} A script says --yes.");
         if (subject != OrderBook.All) Print(OperatorSocket.Give(socket, new Order("find", subject, new Dictionary<string, string>())));
-        Console.Write($"{risk} Go on? [yes/no] ");
+        Console.Error.Write($"{risk} Go on? [yes/no] ");
         return Console.ReadLine()?.Trim().ToLowerInvariant() is "yes" or "y";
     }
 

@@ -35,6 +35,8 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         fight.AddTower('C', new Vector3(61, 0, 3), CapturePointState.Captured, RehearsedFight.OtherTeam, 0.6f);
         fight.AddEffect(EffectType.DamageResistance, 400);
         fight.AddEffect(EffectType.Slow, 200);
+        // So many ticks late, the line is bad.
+        fight.Connection.LastLocalTick = 4;
         var factory = new WindowFactory(ContentCommand.Types.Assemblies, true, screen.Templates, screen, fight.Tharns);
         var windows = new BattleHudWindows(
             Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory), Open<IMiniMapWindow>(factory));

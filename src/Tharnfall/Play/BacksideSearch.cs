@@ -4,7 +4,6 @@ using Engine;
 using Engine.Navigation;
 using Tharn.Meta;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 using Tharnfall.Commands;
 using Tharnfall.Gallery;
 
@@ -110,7 +109,7 @@ internal sealed class BacksideSearch : IDisposable
         Camera.SetCameraSettings(_theatre.Content.Game.TharnDb.GetCamera(from.Creature));
         Camera.InitializeCamera(Rotations.FromEuler(new Vector3(from.Pitch, from.Yaw, 0)));
         Camera.UpdateRotation(Vector2.Zero);
-        var middle = FindFeet(from) + new Vector3(0, height / 2, 0);
+        var middle = from.Feet + new Vector3(0, height / 2, 0);
         for (var step = 0; step < 5; step++)
             Camera.UpdateCameraView(middle, Rotations.Yaw(from.Yaw), null, 1000, 1000, false, 0.3f, false, 0, false);
         _creature.Transform.SetPositionAndRotation(middle, Rotations.Yaw(from.Yaw));
@@ -126,15 +125,8 @@ internal sealed class BacksideSearch : IDisposable
     {
         _body?.DestroyNow();
         var name = _theatre.Content.Game.TharnDb.GetRender(from.Creature)!.LobbyRenderPrefabName;
-        _body = _theatre.Library.Load<SceneObject>(name).Instantiate(FindFeet(from), Rotations.Yaw(from.Yaw));
+        _body = _theatre.Library.Load<SceneObject>(name).Instantiate(from.Feet, Rotations.Yaw(from.Yaw));
         _creature.SceneObject.Active = false;
-    }
-
-    /// <summary>Beside a cliff a creature is drawn where it has room, and the camera follows what is drawn.</summary>
-    private Vector3 FindFeet(in Standpoint from)
-    {
-        var body = _theatre.Content.Physics.GetTharnPrefab(from.Creature).GetComponent<TharnBody>()!;
-        return new BodyRoom(_world, body).Place(from.Feet, Rotations.Yaw(from.Yaw), float.PositiveInfinity);
     }
 
     private Outlook Look(in Standpoint from)

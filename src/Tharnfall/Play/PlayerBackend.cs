@@ -53,11 +53,10 @@ public sealed class PlayerBackend : IDisposable
     /// <param name="authority">The file of the authority that signed the backend's certificate, if it is no public one.</param>
     public static RemoteBackend Reach(string host, int port, string? authority) => new(host, port, FindAuthority(host, authority));
 
-    /// <summary>Throws when an own backend can't start or go on: without it there is no game.</summary>
+    /// <summary>Throws when an own backend can't start: without it there is no game.</summary>
     public void Check()
     {
         if (_own is { Ready: { IsFaulted: true } failed }) failed.GetAwaiter().GetResult();
-        if (_own is { Fate: { IsFaulted: true } ended }) ended.GetAwaiter().GetResult();
     }
 
     /// <summary>A backend on this machine has made its certificate itself.</summary>

@@ -116,16 +116,32 @@ public sealed class BattleStateTests : IDisposable
         _match.Step(() => _match.Screen<ILeaveMatchPopup>().Close.Set());
         Assert.False(_match.IsShown<ILeaveMatchPopup>());
 
-        // Whatever happens meanwhile, the question waits for an answer.
+        // Whatever happens meanwhile, the question waits for an answer, and the second half of a double click is none.
+        Close();
         Close();
         Die();
         Assert.Equal((true, false), (_match.IsShown<ILeaveMatchPopup>(), Runtime.Current.IsQuitting));
+        ((MadeUpScreen)(object)_match.Screen<ILeaveMatchPopup>()).Pressed = nameof(ILeaveMatchPopup.IsRead);
         if (closesAgain) Close();
         else _match.Step(() => _match.Screen<ILeaveMatchPopup>().Leave.Set());
         Assert.True(Runtime.Current.IsQuitting);
         Assert.Equal(closesAgain, _match.Gameplay.State != GameplayModelState.Idle);
 
         void Close() => _match.Step(Runtime.Current.Close);
+    }
+
+    [Fact]
+    public void WhoClosesTheWindowAsHisCreatureEntersIsAskedInTheFight()
+    {
+        _match.Step();
+        _match.Fight.AddTower('A', Vector3.Zero, CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        _match.Updaters.Chosen = 5;
+        _match.Step();
+        _match.Step(Runtime.Current.Close);
+        Assert.True(_match.IsShown<IChooseSpawnPointWindow>() && _match.IsShown<ILeaveMatchPopup>());
+        _match.Avatar.TharnInited = true;
+        _match.Step();
+        Assert.True(_match.IsShown<IHudWindow>() && _match.IsShown<ILeaveMatchPopup>());
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Client.Effects;
 using Engine;
-using Engine.Physics;
+using Engine.Tests;
 using Match.Testing;
 using Tharn.Common;
 using Tharn.Sim.Physics.Objects;
@@ -18,6 +18,7 @@ public sealed class CreatureTests : IDisposable
     [Fact]
     public void ABodyComesWhenItIsLoadedAndLiesThereForAWhileWhenItsCreatureDies()
     {
+        GiveBones();
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Resources.IsSlow = true;
         _stage.Start().Step(5);
@@ -46,10 +47,11 @@ public sealed class CreatureTests : IDisposable
 
         // The same body serves the next life, with nothing left of its death.
         _stage.Respawn(other, Ahead, Quaternion.Identity);
-        _stage.Step(2);
+        _stage.Step(10);
         Assert.Same(body, FindBody(other));
         Assert.True(body.SceneObject.Active);
         Assert.False(IsOn(other, "Death"));
+        Assert.Equal(0, body.GetComponent<Gait>()!.Death);
     }
 
     [Fact]
@@ -73,18 +75,19 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void WhoseNoseWouldBeInAWallStandsBackFromIt()
+    public void WhoseNoseIsInAWallIsSeenWhereShotsMeetHimAndBendsHisNeck()
     {
+        GiveBones();
         var other = _stage.AddTharn(new Vector3(TestArena.HalfSize - 0.5f, 0, 20), BattleStage.OtherTeam);
-        _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(90);
-        _stage.Start().Step(20);
-        var nose = FindBody(other)!.BodyParts[0].GetComponent<CapsuleCollider>()!.ClosestPoint(new Vector3(1000, 1.7f, 20));
-        Assert.InRange(nose.X, TestArena.HalfSize - 0.3f, TestArena.HalfSize);
-
-        // Turned along the wall it comes back to its place.
-        _stage.State.WorldState.CTransform[other]!.Rotation = Quaternion.Identity;
-        _stage.Step(40);
-        Assert.Equal(0, Vector3.Distance(FindBody(other)!.Transform.Position, _stage.PositionOf(other)), 0.02f);
+        foreach (var (yaw, isBent) in new[] { (90, true), (0, false), (-90, false) })
+        {
+            _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(yaw);
+            if (!isBent) _stage.Step(40);
+            else _stage.Start().Step(40);
+            var body = FindBody(other)!;
+            Assert.Equal(_stage.PositionOf(other), body.Transform.Position);
+            Assert.Equal(isBent, body.GetComponent<Gait>()!.Tuck > 0.3f);
+        }
     }
 
     [Fact]
@@ -280,6 +283,10 @@ public sealed class CreatureTests : IDisposable
         body.SceneObject.GetComponentInChildren<VfxManager>(true)!.GetEffectState(effect);
 
     private TharnBody? FindBody(uint id) => _stage.World.Bodies.FindBody(id).Body;
+
+    /// <summary>To all that come after this. Without them nobody walks or falls.</summary>
+    private void GiveBones() => _stage.Resources.GetAsset<SceneObject>("tharn1", _stage.Camera.BattleCamera.SceneObject)!
+        .AddComponent<ModelInstance>().Model = Biped.Grow().Model;
 
     private bool IsOn(uint id, string effect) => StateOf(FindBody(id)!, effect) is VfxState.FadeIn or VfxState.Enabled;
 

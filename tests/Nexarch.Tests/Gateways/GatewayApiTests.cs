@@ -39,6 +39,9 @@ public class GatewayApiTests : IGatewayClient
     private Proto.Request? _request;
     private Proto.Response _response = new();
 
+    /// <summary>Happens while the next request is on its way.</summary>
+    private Action? _meanwhile;
+
     public GatewayApiTests() => _api = new GatewayApi(this, new TestJsonSerializer());
 
     public static TheoryData<string, Action<GatewayApi>> Requests => new()
@@ -72,10 +75,13 @@ public class GatewayApiTests : IGatewayClient
         { """{ "getCatalogUpdates": { "version": 7 } }""", api => api.GetCatalogUpdatesF(new(7)) },
         { """{ "getNews": { } }""", api => api.GetNewsF(null) },
         {
-            """{ "findGame": { "lobbyId": { "value": "duo" }, "attributes": { } } }""",
-            api => api.FindGameF(new LobbyId("duo"), ReadonlyBundle.Empty)
+            $$"""{ "findGame": { "lobbyId": { "value": "duo" }, "attributes": {{AttributesDto}} } }""",
+            api => api.FindGameF(new LobbyId("duo"), Attributes)
         },
-        { """{ "findGame": { "attributes": { }, "ticketId": "T" } }""", api => api.FindGameF(new TicketId("T"), ReadonlyBundle.Empty) },
+        {
+            $$"""{ "findGame": { "attributes": {{AttributesDto}}, "ticketId": "T" } }""",
+            api => api.FindGameF(new TicketId("T"), Attributes)
+        },
         { """{ "cancelFindGame": { } }""", api => api.CancelFindGameF() },
         { """{ "createAndJoinSquad": { "lobbyId": "duo" } }""", api => api.CreateAndJoinSquadF(new("duo"), ReadonlyBundle.Empty) },
         {
@@ -105,7 +111,9 @@ public class GatewayApiTests : IGatewayClient
     {
         Assert.Equal(TimeSpan.FromSeconds(30), timeout);
         _request = request;
-        return Future.Success(_response);
+        var answer = _response;
+        Interlocked.Exchange(ref _meanwhile, null)?.Invoke();
+        return Future.Success(answer);
     }
 
     [Theory]
@@ -282,6 +290,26 @@ public class GatewayApiTests : IGatewayClient
         var player = await Task(_api.GetPlayerF());
         Assert.Equal(5, player.Version.Value);
         TestPlayers.AssertEqual(Snapshot, player.Snapshot);
+    }
+
+    [Fact]
+    public async Task PollsThatAreAnsweredOutOfStepListNobodyTwice()
+    {
+        var squad = new SquadSandbox(_api, new("s"), new(3, new SquadSnapshot(Now, new("p"), new("duo"), [])));
+        var joined = new PlayerJoined(new("p"), new(Snapshot, PlayerDataVersion.Initial), Now, ReadonlyBundle.Empty);
+        Tell(4, joined);
+        _meanwhile = () =>
+        {
+            Tell(5, joined, new MatchmakingTicketCreated(new("t")));
+            squad.ServiceAsync().Wait();
+        };
+        await Assert.ThrowsAsync<InvalidSquadVersionException>(squad.ServiceAsync);
+        Assert.Single(squad.Snapshot.Players);
+
+        void Tell(int version, params ISquadEvent[] events) => Answer(new()
+        {
+            GetSquadEvents = new() { Version = version, Events = ByteString.CopyFrom(Serializer.SquadEventsToBytes(events)) },
+        });
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text;
 using Microsoft.Data.Sqlite;
 using Nexarch.Common;
@@ -67,37 +66,6 @@ public sealed class SqliteFileTests : IDisposable
         Assert.Contains("schema 1000", Assert.Throws<NexarchException>(() => new SqlStorage(File)).Message);
     }
 
-    /// <summary>As operators do who bring back a backup, and forget to stop the backend.</summary>
-    [Theory]
-    [InlineData("cp backup.db backend.db")]
-    [InlineData("cp plain.db backend.db")]
-    [InlineData("mv backup.db backend.db")]
-    [InlineData("rm backend.db")]
-    [InlineData("rm backend.db-wal")]
-    public void NothingIsStoredInAFileThatWasReplaced(string slip)
-    {
-        if (OperatingSystem.IsWindows()) return;
-        using (var storage = new SqlStorage(File))
-        {
-            storage.InstallTokens.Bind("kept", new PlayerId("Ann"));
-            storage.Database.EraseDeleted();
-            Execute($"VACUUM INTO '{_folder["backup.db"]}'");
-            Run("cp backend.db plain.db");
-            storage.InstallTokens.Bind("later", new PlayerId("Ann"));
-            storage.Database.EraseDeleted();
-
-            Run(slip);
-            Assert.Throws<IOException>(() => storage.InstallTokens.Bind("lost", new PlayerId("Ann")));
-            Assert.True(storage.Replaced.IsCompleted);
-            Assert.Throws<IOException>(() => storage.InstallTokens.FindPlayer("kept"));
-        }
-
-        if (slip == "rm backend.db") return;
-        using var next = new SqlStorage(File);
-        Assert.True(next.InstallTokens.FindPlayer("kept").IsExists);
-        Assert.False(next.InstallTokens.FindPlayer("lost").IsExists);
-    }
-
     /// <summary>Backups, and tools that write into the database as SQLite does.</summary>
     [Fact]
     public void OthersMayUseTheDatabaseMeanwhile()
@@ -106,19 +74,30 @@ public sealed class SqliteFileTests : IDisposable
         for (var round = 0; round < 5; round++)
         {
             storage.InstallTokens.Bind($"{round}", new PlayerId("Ann"));
-            Execute($"VACUUM INTO '{_folder[$"{round}.db"]}'; CREATE TABLE other{round} (x); PRAGMA wal_checkpoint(TRUNCATE)");
+            Execute($"VACUUM INTO '{_folder[$"{round}.db"]}'; CREATE TABLE other{round} (x); VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
             if (round % 2 == 0) storage.Database.EraseDeleted();
         }
 
-        storage.InstallTokens.Bind("last", new PlayerId("Ann"));
-        Assert.False(storage.Replaced.IsCompleted);
+        Assert.All(Enumerable.Range(0, 5), round => Assert.True(storage.InstallTokens.FindPlayer($"{round}").IsExists));
     }
 
-    private void Run(string command)
+    /// <summary>A container may have no other folder that can be written.</summary>
+    [Fact]
+    public void ALargeChangeNeedsNoTemporaryFile()
     {
-        using var process = Process.Start(new ProcessStartInfo("sh", ["-c", command]) { WorkingDirectory = _folder.Path })!;
-        process.WaitForExit();
-        Assert.Equal(0, process.ExitCode);
+        if (!OperatingSystem.IsLinux()) return;
+        using var storage = new SqlStorage(File);
+        storage.Database.Write(session => session.Execute(
+            """
+            WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < 5000)
+            INSERT INTO install_tokens SELECT randomblob(100), 'Ann', n FROM numbers
+            """));
+        var open = storage.Database.Write(session =>
+        {
+            session.Execute("UPDATE install_tokens SET created_at = 0");
+            return new DirectoryInfo("/proc/self/fd").GetFiles().Select(file => file.LinkTarget).ToList();
+        });
+        Assert.DoesNotContain(open, file => file?.Contains("etilqs") == true);
     }
 
     private void Execute(string sql)

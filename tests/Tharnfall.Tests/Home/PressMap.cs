@@ -3,12 +3,10 @@ namespace Tharnfall.Tests.Home;
 /// <summary>What can be pressed in each sight, and where it has led: finds the way to what was never pressed.</summary>
 internal sealed class PressMap(Random random)
 {
-    private const string Gone = "";
-
     /// <summary>By sight and button. Null for what was never pressed.</summary>
     private readonly Dictionary<string, Dictionary<string, string?>> _leadsTo = [];
 
-    /// <summary>How often a button was missed where it had been seen.</summary>
+    /// <summary>How often a button was missed where it had been seen, since it was seen last.</summary>
     private readonly Dictionary<(string Sight, string Button), int> _missed = [];
 
     public int Pressed => _leadsTo.Values.Sum(static ways => ways.Values.Count(static way => way is not null));
@@ -21,15 +19,16 @@ internal sealed class PressMap(Random random)
     {
         if (!_leadsTo.TryGetValue(sight, out var ways)) _leadsTo[sight] = ways = [];
         foreach (var button in buttons) ways.TryAdd(button, null);
-        foreach (var button in ways.Keys.Where(known => ways[known] is null && !buttons.Contains(known)).ToArray())
-        {
-            // A card that was there need not come back.
-            if ((_missed[(sight, button)] = _missed.GetValueOrDefault((sight, button)) + 1) > 2) ways[button] = Gone;
-        }
-
+        foreach (var button in ways.Keys)
+            _missed[(sight, button)] = buttons.Contains(button) ? 0 : _missed.GetValueOrDefault((sight, button)) + 1;
         if (buttons.Count > 0 && random.Next(8) == 0) return buttons.ElementAt(random.Next(buttons.Count));
-        return buttons.FirstOrDefault(button => ways[button] is null) ?? FindWay(sight, buttons);
+        // What has just come up may be gone after the next press.
+        return ways.Keys.LastOrDefault(button => ways[button] is null && buttons.Contains(button)) ?? FindWay(sight, buttons);
     }
+
+    /// <summary>Something was never there before, in a sight that he knows.</summary>
+    public bool HasNews(string sight, IEnumerable<string> buttons) =>
+        _leadsTo.TryGetValue(sight, out var ways) && !buttons.All(ways.ContainsKey);
 
     /// <returns>True for the first time.</returns>
     public bool Learn(string sight, string button, string nextSight)
@@ -49,11 +48,12 @@ internal sealed class PressMap(Random random)
 
         while (queue.TryDequeue(out var at))
         {
-            if (!_leadsTo.TryGetValue(at.Sight, out var ways)) continue;
-            if (ways.ContainsValue(null)) return at.First;
-            foreach (var to in ways.Values)
+            if (!_leadsTo.TryGetValue(at.Sight, out var ways)) return at.First;
+            // A card that was there need not come back.
+            foreach (var (_, to) in ways.Where(way => _missed[(at.Sight, way.Key)] <= 2))
             {
-                if (seen.Add(to!)) queue.Enqueue((to!, at.First));
+                if (to is null) return at.First;
+                if (seen.Add(to)) queue.Enqueue((to, at.First));
             }
         }
 

@@ -14,6 +14,7 @@ using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
+using Tharn.Meta.Commands;
 using Tharn.Meta.Tests;
 using Tharnfall.Commands;
 using Tharnfall.Play;
@@ -24,6 +25,13 @@ namespace Tharnfall.Tests.Home;
 internal sealed class Visitor : IUpdatable, IDisposable
 {
     private const double FrameSeconds = 0.05;
+    private const int SeasonPoints = 600;
+
+    /// <summary>What the game sends by itself, or does all the same.</summary>
+    private static readonly Type[] Quiet =
+    [
+        typeof(ActualizePlayerLevelCommand), typeof(ChangeLocaleCommand), typeof(SendMarketingAnalyticCommand),
+    ];
 
     /// <summary>Where a button is pressed, as parts of its width and height.</summary>
     private static readonly Vector2[] Points = [new(0.5f, 0.5f), new(0.2f, 0.3f), new(0.8f, 0.7f), new(0.02f, 0.02f), new(0.98f, 0.98f)];
@@ -34,10 +42,14 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly TestGame _game;
     private readonly PlayedMetaData _meta;
     private readonly SignedInModel _model;
+    private readonly TestPurchase _shop;
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
     private readonly IWindowsStack _windows;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
+
+    /// <summary>Those that were found last.</summary>
+    private readonly Dictionary<string, Button> _buttons = [];
     private readonly int _framesToAnswer;
     private readonly int _framesToLoad;
     private BaseViewState? _place;
@@ -62,13 +74,16 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _runtime.Content!.Add(Example.Templates);
         _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
-        _model = new SignedInModel(_meta);
+        (_model, _shop) = (new SignedInModel(_meta), new TestPurchase(_meta));
         _meta.Change((player, analytics) =>
         {
             foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
             player.Profile.Progression.Value.AddExp(analytics, 3000);
         });
 
+        // More levels of the season than he collects one by one.
+        _ = _meta.GetPlayerSnapshot(reloadFromServer: true);
+        _ = _meta.Send(new AddBattlepassPointsCommand(SeasonPoints));
         _meta.Refuses = isRefused;
         var preferences = PrefsDataProvider.InMemory();
         var referrer = new SceneObject("Texts");
@@ -91,7 +106,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = preferences,
             TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
-            FurtherServices = [_meta, new TestPurchase(_meta), notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
+            FurtherServices = [_meta, _shop, notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
         };
         _windows = args.WindowsStack;
         args.ViewStateFactory = new ViewStateFactory(
@@ -125,8 +140,17 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <summary>What another language spoils.</summary>
     public IEnumerable<string> Spoilt => OtherLanguage.FindSpoilt(_screens);
 
-    /// <summary>All that was asked of the backend.</summary>
-    public IReadOnlyList<ICommand> Orders => _meta.Sent;
+    /// <summary>All that his presses have asked of the backend.</summary>
+    public IReadOnlyList<ICommand> Orders => [.. _meta.Sent.Where(static order => !Quiet.Contains(order.GetType()))];
+
+    /// <summary>The real money that he was asked for.</summary>
+    public IReadOnlyList<string> Charged => _shop.Charged;
+
+    /// <summary>His money by the names of the catalog, and the levels of his creatures by the keys of theirs.</summary>
+    public (Dictionary<string, int> Money, Dictionary<string, int> Creatures) Belongings => (
+        _meta.LatestPlayerSnapshot!.Wallet.ToDictionary(static money => money.Currency.Name, static money => money.Amount),
+        _meta.LatestPlayerSnapshot.Inventory.FindAllTharn().ToDictionary(
+            tharn => _content.Game.TharnDb.GetUi(tharn.TharnDbId)!.DisplayName, static tharn => tharn.Level));
 
     /// <summary>Something says why nothing has come of a press.</summary>
     public bool ReadsWord => Shown.Contains(nameof(CommonDialogPopup))
@@ -174,16 +198,21 @@ internal sealed class Visitor : IUpdatable, IDisposable
         Press(Key.Escape);
     }
 
+    /// <summary>He reads what a button says that he has found, and then presses it.</summary>
+    public Promise Trust(string button) => new(this, button, _buttons[button]);
+
     /// <summary>What a click would reach, by path and name; from the second cell of a list on with a number.</summary>
     public Dictionary<string, Vector2> FindButtons()
     {
         var found = new Dictionary<string, Vector2>();
+        _buttons.Clear();
         foreach (var button in _screens.GetComponentsInChildren<Button>())
         {
             if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners) continue;
             if (FindPoint(button) is not { } point) continue;
-            var path = PathOf(button);
-            for (var (cell, name) = (2, path); !found.TryAdd(name, point); cell++) name = $"{path} {cell}";
+            var (path, name) = (PathOf(button), PathOf(button));
+            for (var cell = 2; !found.TryAdd(name, point); cell++) name = $"{path} {cell}";
+            _buttons[name] = button;
         }
 
         return found;

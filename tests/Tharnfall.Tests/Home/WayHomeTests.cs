@@ -1,7 +1,7 @@
+using System.Numerics;
 using Client.Lobby;
 using Client.Screens;
 using Engine;
-using Tharn.Meta.Commands;
 
 namespace Tharnfall.Tests.Home;
 
@@ -16,12 +16,6 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
     /// <summary>Into a match.</summary>
     private static readonly string[] Away = ["Battle/Play/Button", "Navigation/battle"];
-
-    /// <summary>What the game sends by itself, or does all the same.</summary>
-    private static readonly Type[] Quiet =
-    [
-        typeof(ActualizePlayerLevelCommand), typeof(ChangeLocaleCommand), typeof(SendMarketingAnalyticCommand),
-    ];
 
     private readonly Random _random = new(7);
     private readonly List<string> _walk = [];
@@ -147,25 +141,33 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         var (silent, known) = (new HashSet<string>(), visitor.Orders.Count);
         PressAll(visitor, pressed =>
         {
-            var orders = visitor.Orders.Skip(known).Select(static order => order.GetType()).Except(Quiet).ToList();
+            if (visitor.Orders.Count > known && !visitor.ReadsWord) silent.Add($"{pressed}: {visitor.Orders[known].GetType().Name}");
             known = visitor.Orders.Count;
-            if (orders.Count > 0 && !visitor.ReadsWord) silent.Add($"{pressed}: {orders[0].Name}");
         });
         Assert.Equal("", string.Join('\n', silent));
     }
 
+    [Fact]
+    public void WhatAButtonSaysComesTrue()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        var (promise, broken) = ((Promise?)null, new List<string>());
+        PressAll(visitor, _ => broken.AddRange(promise!.FindBreaches()), choose: button => promise = visitor.Trust(button));
+        Assert.True(broken.Count == 0, string.Join('\n', broken));
+    }
+
     /// <param name="look">After each press, which it is told.</param>
     /// <param name="framesToBackKey">Each button is pressed with it, so long before it, and then alone. Null for only alone.</param>
-    private void PressAll(Visitor visitor, Action<string> look, int? framesToBackKey = null)
+    /// <param name="choose">Before each press that is looked at.</param>
+    private void PressAll(Visitor visitor, Action<string> look, int? framesToBackKey = null, Action<string>? choose = null)
     {
         var pressedWithBackKey = new HashSet<(string, string)>();
         var map = new PressMap(_random);
         GoHome(visitor);
         var clicks = 0;
-        for (var idle = 0; idle < 5 && clicks < 4000; clicks++)
+        for (var idle = 0; idle < 30 && clicks < 4000; clicks++)
         {
-            var buttons = visitor.FindButtons().Where(static button => !LeadsAway(button.Key)).ToDictionary();
-            var sight = visitor.Sight;
+            var (buttons, sight) = (FindReachable(visitor), visitor.Sight);
             if (_walk.Count > LongestWalk || map.Choose(sight, buttons.Keys) is not { } chosen)
             {
                 if (visitor.IsHome) idle++;
@@ -184,11 +186,13 @@ public sealed class WayHomeTests(ITestOutputHelper output)
             }
 
             var before = visitor.Shown;
+            choose?.Invoke(chosen);
             visitor.Click(buttons[chosen]);
             CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
             visitor.Wait(_random.Next(4) switch { 0 => 0.1, 1 => 0.5, _ => 1.5 });
             look(chosen);
-            if (map.Learn(sight, chosen, visitor.Sight) && _random.Next(2) == 0) GoHome(visitor);
+            if (map.Learn(sight, chosen, visitor.Sight) && !map.HasNews(visitor.Sight, FindReachable(visitor).Keys) && _random.Next(2) == 0)
+                GoHome(visitor);
         }
 
         output.WriteLine($"{clicks} clicks, {map.Pressed} buttons in {map.Sights} sights");
@@ -202,6 +206,9 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         var behind = after.TakeWhile(screen => screen != pressed).Except(before);
         Assert.True(!behind.Any(), $"{string.Join(", ", behind)} opened behind {pressed} after {string.Join(" > ", _walk)}");
     }
+
+    private static Dictionary<string, Vector2> FindReachable(Visitor visitor) =>
+        visitor.FindButtons().Where(static button => !LeadsAway(button.Key)).ToDictionary();
 
     internal static bool LeadsAway(string button) => Away.Any(button.EndsWith);
 

@@ -10,7 +10,7 @@ namespace Client.Battle;
 /// </summary>
 public sealed class FxSupplies(IFxProvider fxProvider, FxPool pool)
 {
-    /// <summary>The pool takes an effect back up to so many seconds after its delay.</summary>
+    /// <summary>The pool takes an effect back within a second after its delay. The other one is to spare.</summary>
     private const double Lateness = 2;
 
     /// <summary>One that is shown, and one that still fades.</summary>

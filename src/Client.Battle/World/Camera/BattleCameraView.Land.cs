@@ -101,10 +101,10 @@ public sealed partial class BattleCameraView
     }
 
     /// <summary>
-    /// Land in the way moves the camera: aside and nearer, softly and ahead of time, and at once where something would hide the creature
-    /// that nobody could foresee.
+    /// Takes the camera on by a frame and answers where it is now. Land in the way sends it aside and nearer, softly and ahead of time, and
+    /// at once where something would hide the creature that nobody could foresee.
     /// </summary>
-    private Vector3 FindPlace(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
+    private Vector3 Move(Vector3 pivot, Vector3 back, Vector3 aside, in View view, Quaternion look)
     {
         var now = _stance = new Stance(pivot, back, aside, view.Position, view.Rotation, look);
         Watch(now, view);

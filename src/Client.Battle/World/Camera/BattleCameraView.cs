@@ -200,7 +200,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         }
 
         var turn = Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1));
-        var place = FindPlace(pivot, arm, aside, view, turn);
+        var place = Move(pivot, arm, aside, view, turn);
         BattleCamera.Transform.SetPositionAndRotation(place, turn);
         BattleCamera.Clearing = FindClearing(place, pivot);
         BattleCamera.FreeSight = _deathSequence is null ? FreeSight : 0;

@@ -85,8 +85,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
     }
 
     /// <summary>Once a frame, for who is in the fight.</summary>
-    public void Place(in PlayerModel player) =>
-        _shown[player.AvatarIndex].Place(player.Position, player.Rotation, Runtime.Current.Clock.DeltaTime);
+    public void Place(in PlayerModel player) => _shown[player.AvatarIndex].Place(player.Position, player.Rotation);
 
     /// <summary>Empties the slot; the body is seen to fall.</summary>
     public void DestroyTharn(int avatarIndex)

@@ -24,7 +24,7 @@ internal readonly struct Acting
             + (MathF.Sin(time * 26) * ((roar * 0.04f) + (MathF.Max(strike, 0) * 0.07f)));
         Spread = MathF.Min(1, roar + cry + (rush * 0.4f) + (gait.Flinch * 0.3f) + (gait.Recoil * 0.15f));
         var sweep = MathF.Abs(gait.Sweep);
-        Spin = MathF.Sign(gait.Sweep) * ((Swell(sweep, 0.45f, 0.5f, 1) * 1.5f) - (Swell(sweep, 0.14f, 0.14f, 0.4f) * 0.7f));
+        Sweep = MathF.Sign(gait.Sweep) * ((Swell(sweep, 0.45f, 0.5f, 1) * 1.5f) - (Swell(sweep, 0.14f, 0.14f, 0.4f) * 0.7f));
     }
 
     /// <summary>Forwards, in lengths of a leg.</summary>
@@ -44,8 +44,8 @@ internal readonly struct Acting
 
     public float Shake { get; }
 
-    /// <summary>Swings the whole trunk around its hips.</summary>
-    public float Spin { get; }
+    /// <summary>Swings the tail around.</summary>
+    public float Sweep { get; }
 
     /// <summary>From 0 to 1: opens arms and wings.</summary>
     public float Spread { get; }

@@ -22,7 +22,6 @@ public sealed class Gait : Component
     private float _phase;
     private float _leg;
     private float _footCircle;
-    private int _head;
 
     /// <summary>Height of the ground at a place of the world; without it the ground is flat.</summary>
     [NotAuthored]
@@ -72,12 +71,6 @@ public sealed class Gait : Component
     [NotAuthored]
     public float FallSide = 1;
 
-    /// <summary>How far ahead of the animal's place its head grew.</summary>
-    public float Nape => GetComponent<ModelInstance>()?.Model?.Rig is { Body: { } body } rig ? rig.Bones[body.Head].Rest.Z : 0;
-
-    /// <summary>How many metres the head is now ahead of that, or behind it.</summary>
-    public float HeadShift => _pose is null ? 0 : _pose.At[_head].Z - _pose.Bones[_head].Rest.Z;
-
     /// <summary>
     /// Differs among animals that begin together: no two of a kind step or breathe in time. An id goes on from match to match, and a match
     /// that is played again would take another course, since the camera stands as high as the weapons are carried.
@@ -110,7 +103,7 @@ public sealed class Gait : Component
     {
         _model = GetComponent<ModelInstance>();
         if (_model?.Model?.Rig is not { Body: { } body } rig) return;
-        (_manner, _pose, _leg, _head) = (body.Manner, new Pose(rig.Bones), rig.Bones[0].Rest.Y * 0.92f, body.Head);
+        (_manner, _pose, _leg) = (body.Manner, new Pose(rig.Bones), rig.Bones[0].Rest.Y * 0.92f);
         (_trunk, _legs) = (new Trunk(this, body, _pose, _leg), new Legs(this, body, _pose, _leg));
         _footCircle = body.Limbs.Max(limb => limb.Walks ? (rig.Bones[limb.First + 3].Rest with { Y = 0 }).Length() : 0);
         _phase = Turn % 16 / 16f;

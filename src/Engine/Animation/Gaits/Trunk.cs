@@ -6,6 +6,12 @@ namespace Engine;
 /// <summary>Poses all of an animal but the legs that carry it: hips, spine, neck, tail, arms or wings, each with its weight.</summary>
 internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
 {
+    /// <summary>Shots meet an animal's trunk where it rests. So many metres away from there it can still be hit where it is seen.</summary>
+    private const float Farthest = 0.3f;
+
+    /// <summary>How far trunk and tail turn in a sweep.</summary>
+    private const float TrunkSweep = 0.15f, TailSweep = 1.6f;
+
     // Heavy bodies answer late and come to rest late.
     private readonly float _beat = 9.5f / MathF.Sqrt(MathF.Max(leg, 0.5f));
 
@@ -17,7 +23,6 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     private Spring _drop;
     private float _tilt;
     private float _bank;
-    private float _spin;
 
     private float _time = gait.Turn % 64 * 3.7f;
 
@@ -48,11 +53,9 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         _time += stride.Seconds;
         var acting = new Acting(gait, _time);
         var breath = MathF.Sin(_time * MathF.Tau * body.Manner.Breath) * stride.Alive;
-        var turning = stride.Turning + ((acting.Spin - _spin) / stride.Seconds);
-        _spin = acting.Spin;
         MoveHips(stride, acting, stand + (breath * 0.012f * leg));
-        MoveNeck(stride, acting, breath, turning);
-        MoveTail(stride, acting, turning);
+        MoveNeck(stride, acting, breath);
+        MoveTail(stride, acting);
         pose.Follow(body.Mount, Pitch(gait.Recoil * 0.03f));
         foreach (var limb in body.Limbs)
         {
@@ -79,15 +82,16 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         var sunk = (float.Lerp(0.02f, 0.07f, run) * going) + (MathF.Abs(surge) * 0.05f) + acting.Crouch;
         var at = pose.Bones[0].Rest + new Vector3(0, bob + rise + _drop.Place, 0)
             + (new Vector3((sway * (1 - (run * 0.6f))) + (reel * 0.16f), -sunk, acting.Lunge - (surge * 0.2f)) * leg);
+        at = Vectors.MoveTowards(pose.Bones[0].Rest, at, Farthest);
         at.Y = float.Lerp(at.Y, (body.HalfWidth * float.Lerp(0.95f, 0.56f, Sprawl)) + gait.GroundAt(default), fall);
         at.X -= fall * (1 - Sprawl) * gait.FallSide * leg * 0.4f;
         pose.At[0] = at;
         var nose = (_tilt * 0.8f) + acting.Rear - (0.03f * run) + (MathF.Sin(wave * 2) * 0.02f * going) + (surge * 0.2f);
         var roll = sway + _bank - (reel * 0.3f) + (fall * float.Lerp(1.5f, 0.3f, Sprawl) * gait.FallSide);
-        pose.Turn[0] = Roll(roll) * Pitch(nose) * Yaw((MathF.Sin(wave) * 0.07f * going) + (acting.Spin * alive));
+        pose.Turn[0] = Roll(roll) * Pitch(nose) * Yaw((MathF.Sin(wave) * 0.07f * going) + (acting.Sweep * TrunkSweep * alive));
     }
 
-    private void MoveNeck(in Stride stride, in Acting acting, float breath, float turning)
+    private void MoveNeck(in Stride stride, in Acting acting, float breath)
     {
         var (wave, going, fall, alive) = (stride.Wave, stride.Going, stride.Fall, stride.Alive);
         var necks = body.Spans - body.Chest + 1;
@@ -96,7 +100,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         var glance = Math.Clamp(MathF.Sin(_time * 0.43f) * MathF.Sin(_time * 0.71f) * 1.6f, -0.5f, 0.5f) * 0.6f * (1 - going);
         var look = ((Math.Clamp(gait.AimYaw, -1.1f, 1.1f) * 0.75f) + (glance * 0.2f)) * alive;
         var nod = Math.Clamp(gait.AimPitch, -0.5f, 0.5f) * 0.5f * alive;
-        var side = look + Math.Clamp(turning * 0.12f, -0.4f, 0.4f) + (fall * (1 - Sprawl) * gait.FallSide * -0.22f);
+        var side = look + Math.Clamp(stride.Turning * 0.12f, -0.4f, 0.4f) + (fall * (1 - Sprawl) * gait.FallSide * -0.22f);
         var up = nod - (_surge.Place * 0.2f) - (_tilt * 0.5f * alive) - (stride.Run * (necks > 4 ? 0.1f : 0.03f))
             + (fall * float.Lerp(0.3f, -0.25f, Sprawl)) + tuck;
         for (var span = body.Hip; span < body.Chest; span++)
@@ -116,10 +120,11 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         pose.Follow(body.Jaw, Pitch(-Math.Clamp(gape, 0, 0.72f)));
     }
 
-    private void MoveTail(in Stride stride, in Acting acting, float turning)
+    private void MoveTail(in Stride stride, in Acting acting)
     {
         var (wave, going, run, sway) = (stride.Wave, stride.Going, stride.Run, body.Manner.Sway);
-        var side = Math.Clamp(turning * -0.3f, -1.1f, 1.1f) + (_reel.Place * 0.4f) + (stride.Fall * (1 - Sprawl) * gait.FallSide * 0.14f);
+        var side = (acting.Sweep * TailSweep) + Math.Clamp(stride.Turning * -0.3f, -1.1f, 1.1f) + (_reel.Place * 0.4f)
+            + (stride.Fall * (1 - Sprawl) * gait.FallSide * 0.14f);
         // The tail balances the chest, so that it doesn't go into the ground when that rises.
         var up = -(_surge.Place * 0.12f) - (_drop.Place / leg * 0.35f) + (stride.Fall * 0.16f);
         for (var span = body.Hip - 1; span >= 0; span--)

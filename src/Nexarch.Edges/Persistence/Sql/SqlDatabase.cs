@@ -22,9 +22,6 @@ internal abstract class SqlDatabase : IDisposable
     /// <summary>As <see cref="Write{T}"/>, for what can't be done by two processes at once.</summary>
     public virtual T WriteAlone<T>(Func<SqlSession, T> write) => Write(write);
 
-    /// <summary>Done once somebody has put another file in the place of the database. From then on nothing is stored or read.</summary>
-    public virtual Task Replaced { get; } = new TaskCompletionSource().Task;
-
     /// <summary>Makes sure that what was deleted can't be read from the files either, as far as the database can.</summary>
     public abstract void EraseDeleted();
 

@@ -53,9 +53,6 @@ public sealed class SqlStorage : IDisposable
 
     public SqlHistory History { get; }
 
-    /// <inheritdoc cref="SqlDatabase.Replaced"/>
-    public Task Replaced => Database.Replaced;
-
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));
 

@@ -13,9 +13,6 @@ internal sealed class SqliteDatabase : SqlDatabase
     /// <summary>Who writes more often than that is one of many.</summary>
     private const int BusyMs = 5;
 
-    /// <summary>Nobody has to write before it is noticed that the file was replaced.</summary>
-    private static readonly TimeSpan WatchInterval = TimeSpan.FromSeconds(1);
-
     private readonly string _path;
     private readonly SqliteConnection _connection;
     private readonly SqlSession _writer;
@@ -24,7 +21,6 @@ internal sealed class SqliteDatabase : SqlDatabase
     private readonly ConcurrentStack<SqlSession> _readers = [];
     private readonly Queue<PendingWrite> _pendingWrites = [];
     private readonly Thread _writerThread;
-    private DatabaseWatch? _watch;
     private bool _isOver;
 
     public SqliteDatabase(string path)
@@ -45,10 +41,6 @@ internal sealed class SqliteDatabase : SqlDatabase
             // In kB. Each change touches the indexes at a place of its own, and of many players they are larger than the usual 2 MB.
             _writer.Execute("PRAGMA cache_size = -65536");
             Write(UpdateSchema);
-
-            // What this start has changed has to be in the file itself, which is watched.
-            EraseDeleted();
-            _watch = new DatabaseWatch(path, _writer.Find("PRAGMA application_id", row => row.GetInt32(0)).Value);
         }
         catch
         {
@@ -57,15 +49,12 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
-    public override Task Replaced => _watch!.Replaced;
-
     /// <summary>After some errors, such as a full disk, SQLite has already ended the transaction.</summary>
     private bool IsInTransaction => SQLitePCL.raw.sqlite3_get_autocommit(_connection.Handle) == 0;
 
     public override T Read<T>(Func<SqlSession, T> read)
     {
-        _watch?.ThrowIfReplaced();
-        var session = _readers.TryPop(out var rested) ? rested : Use(KeepLog(Open(_path)));
+        var session = _readers.TryPop(out var rested) ? rested : Use(Open(_path));
         try
         {
             session.Execute("BEGIN");
@@ -117,12 +106,7 @@ internal sealed class SqliteDatabase : SqlDatabase
 
         _writerThread.Join();
         while (_readers.TryPop(out var reader)) reader.Dispose();
-        var isReplaced = _watch is { Replaced.IsCompleted: true };
-        // Whoever closes the file last writes the log into it, unless he is told not to.
-        if (isReplaced) KeepLog(_connection);
         _writer.Dispose();
-        _watch?.Dispose();
-        if (isReplaced) PutLogAside();
     }
 
     /// <summary>
@@ -144,24 +128,12 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
-    private static SqliteConnection KeepLog(SqliteConnection connection)
-    {
-        SQLitePCL.raw.sqlite3_db_config(connection.Handle, SQLitePCL.raw.SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
-        return connection;
-    }
-
-    /// <summary>The new file has no part in the log. The old one needs it, if somebody has kept that.</summary>
-    private void PutLogAside()
-    {
-        if (!File.Exists(DatabaseWatch.LogOf(_path))) return;
-        File.Delete($"{_path}-shm");
-        File.Move(DatabaseWatch.LogOf(_path), DatabaseWatch.LogOf($"{_path}.replaced"), overwrite: true);
-    }
-
     internal static SqliteConnection Open(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
+        // It would put aside what a large change overwrites in a temporary folder, which containers often lack.
+        SQLitePCL.raw.sqlite3_exec(connection.Handle, "PRAGMA temp_store = MEMORY");
         // SQLite's own knows the English alphabet only.
         connection.CreateFunction("lower", (string? text) => text?.ToLowerInvariant(), isDeterministic: true);
         return connection;
@@ -195,10 +167,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     {
         lock (_pendingWrites)
         {
-            while (_pendingWrites.Count == 0 && !_isOver)
-            {
-                if (!Monitor.Wait(_pendingWrites, WatchInterval)) _watch?.Look();
-            }
+            while (_pendingWrites.Count == 0 && !_isOver) Monitor.Wait(_pendingWrites);
         }
 
         if (Environment.TickCount64 - lastCommit < BusyMs)
@@ -223,13 +192,9 @@ internal sealed class SqliteDatabase : SqlDatabase
             try
             {
                 _writer.Execute("BEGIN IMMEDIATE");
-                var mark = Mark();
                 Array.ForEach(group, WriteOne);
-                // A commit may write into the file, which would spoil another one; and what is in the old one is not stored.
-                _watch?.Check();
                 _writer.Execute("COMMIT");
                 if (Array.Exists(group, pending => pending.Write is null)) CutLog();
-                _watch?.Check(mark);
             }
             catch (Exception error)
             {
@@ -241,14 +206,6 @@ internal sealed class SqliteDatabase : SqlDatabase
             Array.ForEach(group, pending => pending.Complete());
             lastCommit = Environment.TickCount64;
         }
-    }
-
-    /// <summary>Null where the database keeps the mark that it has.</summary>
-    private int? Mark()
-    {
-        if (_watch?.FindNextMark() is not { } mark) return null;
-        SQLitePCL.raw.sqlite3_exec(_connection.Handle, $"PRAGMA application_id = {mark}");
-        return mark;
     }
 
     /// <summary>Somebody who reads keeps the log for a moment.</summary>

@@ -1,0 +1,28 @@
+using Nexarch.Domain.Model.Bundles;
+using Session.Models;
+
+namespace Session.Tests;
+
+public sealed class SquadTests
+{
+    [Fact]
+    public void FriendsAreASquadAfterTheLongestMatchUntilOneOfThemClosesTheGame()
+    {
+        using var service = new TestService();
+        using var ann = new TestPlayer(service.Link);
+        using var bob = new TestPlayer(service.Link, beside: ann);
+        foreach (var friend in new[] { ann, bob }) friend.Until(() => friend.State == ApplicationState.Idle);
+        var catalog = ann.Meta.Catalog;
+        var longest = TimeSpan.FromSeconds(catalog.Raw.Settings.GetInt("match_MaxCombatDurationS", 0));
+        Assert.True(catalog.SquadConfig.InactivityTimeout > 2 * longest && catalog.SquadConfig.IdLifeTimeAfterLeave > 2 * longest);
+
+        ann.Wait(ann.Meta.CreateAndJoinSquad());
+        var squad = ann.Meta.Squad!;
+        bob.Wait(bob.Meta.JoinSquad(squad.SquadId.Value));
+        ann.Wait(ann.Meta.UpdateSquad());
+        Assert.Equal([ann.Meta.PlayerId, bob.Meta.PlayerId], squad.Snapshot.Players.Select(member => member.PlayerId.Value));
+        bob.Dispose();
+        ann.Wait(ann.Meta.UpdateSquad());
+        Assert.Equal([ann.Meta.PlayerId], squad.Snapshot.Players.Select(member => member.PlayerId.Value));
+    }
+}
