@@ -263,10 +263,10 @@ public sealed class HostileClientTests
         guests[2].Dispose();
         Assert.NotNull(Enter(busy));
         Assert.NotNull(Enter(IPAddress.Parse("192.0.2.2")));
+        clock.Turn(10);
         for (var count = 0; count < 30; count++) Enter(balancer.MapToIPv6())!.Tell("Ann", 0);
 
         // Who comes and goes all the time keeps the backend as busy.
-        clock.Turn(10);
         var comings = 0;
         for (var restless = IPAddress.Parse("192.0.2.3"); Enter(restless) is { } guest; comings++) guest.Dispose();
         Assert.Equal(2000, comings);
@@ -317,6 +317,32 @@ public sealed class HostileClientTests
             if (shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default) is not { } guest) return null;
             guest.Tell("somebody", 0);
             all.Add(guest);
+            return guest;
+        }
+    }
+
+    /// <summary>Else those who wait for a place would take it from each other, and nobody would get to play.</summary>
+    [Fact]
+    public void WhoeverFindsAPlaceInAFullHouseHasTimeToSignIn()
+    {
+        var (clock, shares) = Open(new(IPAddress.Loopback, 0, null!) { MaxConnections = 8 });
+        var gone = new List<string>();
+        // Somebody idle who is alone at home, and another one who is not.
+        SignIn("192.0.2.1");
+        for (var home = 2; home < 8; home++) SignIn($"192.0.2.{home}").NoteMatch();
+        SignIn("192.0.2.7");
+        clock.Turn(600);
+
+        Assert.NotNull(Enter("192.0.2.8"));
+        Assert.Null(Enter("192.0.2.9"));
+        Assert.Equal(["192.0.2.7"], gone);
+
+        Guest? Enter(string address) => shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default);
+
+        Guest SignIn(string address)
+        {
+            var guest = Enter(address)!;
+            guest.Tell(address, 0);
             return guest;
         }
     }

@@ -53,11 +53,8 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
 
     public bool HasSignedIn { get; private set; }
 
-    /// <summary>Before that he is not idle, whether he asks for something or not.</summary>
+    /// <summary>From then on he is idle, and makes room in a full house.</summary>
     public DateTime BusyUntil { get; private set; } = shares.Now + Pause;
-
-    /// <summary>In a full house he makes room. A stranger has nothing to lose.</summary>
-    public bool IsIdle => !HasSignedIn || shares.Now >= BusyUntil;
 
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>
