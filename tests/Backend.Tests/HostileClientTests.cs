@@ -302,7 +302,7 @@ public sealed class HostileClientTests
 
         // Who has been sent away and comes back takes nobody's place who has no more than he has.
         gone.Clear();
-        clock.Turn(600);
+        clock.Turn(300);
         Assert.Null(Enter("2001:db8:7::1"));
         Assert.Null(Enter("192.0.2.1"));
 
