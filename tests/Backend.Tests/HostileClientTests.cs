@@ -348,6 +348,22 @@ public sealed class HostileClientTests
     }
 
     [Fact]
+    public void WhoeverHoldsAllPlacesByLookingBusyKeepsNobodyOut()
+    {
+        var (clock, shares) = Open(new(IPAddress.Loopback, 0, null!) { MaxConnections = 800 });
+        var gone = new List<int>();
+        var all = Enumerable.Range(0, 800)
+            .Select(number => shares.TryEnter(IPAddress.Parse($"192.0.2.{number / 200}"), () => gone.Add(number), default)!).ToList();
+        clock.Turn(60);
+        foreach (var guest in all) _ = guest.Ask("Eve", 1);
+        // At one of the addresses is a school, in which most play.
+        foreach (var pupil in all[..150]) pupil.NoteMatch();
+
+        for (var home = 0; home < 200; home++) Assert.NotNull(shares.TryEnter(IPAddress.Parse($"198.51.100.{home}"), () => { }, default));
+        Assert.DoesNotContain(gone, number => number < 200);
+    }
+
+    [Fact]
     public async Task WhoeverIsLedIntoAMatchIsNotIdleWhileItLasts()
     {
         await using var backend = new TestBackend(isService: true);

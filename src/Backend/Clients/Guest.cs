@@ -39,7 +39,7 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     private const double Refusal = 1;
 
     /// <summary>Whoever looks for a match or at his squad asks oftener.</summary>
-    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
+    public static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
     private static readonly TimeSpan Match = TimeSpan.FromMinutes(20);

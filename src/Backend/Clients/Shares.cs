@@ -29,6 +29,11 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
 
     private static readonly ILog Log = LastingLog.Of<Shares>();
 
+    /// <summary>
+    /// Among more of one network somebody always rests, unless they only look busy. So there, whoever doesn't play makes room.
+    /// </summary>
+    private const int Household = 100;
+
     /// <summary>Stands for all balancers in the place of a network.</summary>
     private const string Balanced = "balancers";
 
@@ -149,10 +154,12 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
         // are many networks, of which only strangers go.
         var idle =
             from one in _guests
-            where one.Key == Balanced || one.Value.Count > own + 1
-            select one.Value.FindAll(guest => guest.BusyUntil <= now && !(one.Key == Balanced && guest.HasSignedIn));
+            let isBalanced = one.Key == Balanced
+            where isBalanced || one.Value.Count > own + 1
+            let end = isBalanced || one.Value.Count <= Household ? now : now + Guest.Pause
+            select one.Value.FindAll(guest => guest.BusyUntil <= end && !(isBalanced && guest.HasSignedIn));
         var leaver = idle.MaxBy(all => all.Count)?.GroupBy(guest => HouseOf(guest.Address)).MaxBy(house => house.Count())
-            ?.MinBy(guest => (guest.HasSignedIn, guest.BusyUntil));
+            ?.MinBy(guest => guest.BusyUntil);
         return Exchange(leaver, "All places for clients are taken. Idle ones make room for newcomers; "
             + $"\"operator connections\" tells more (places={_count})");
     }
