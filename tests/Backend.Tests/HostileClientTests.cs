@@ -248,11 +248,7 @@ public sealed class HostileClientTests
         var link = new ClientLink(IPAddress.Loopback, 0, null!) { MaxConnections = 40, Balancers = new HashSet<IPAddress> { balancer } };
         var (clock, shares) = Open(link);
         var sentAway = new List<int>();
-        var guests = Enumerable.Range(0, 10).Select(number => Enter(busy, () => sentAway.Add(number))!).ToList();
-        // Each has time to sign in.
-        Assert.Null(Enter(busy));
-        clock.Turn(10);
-        guests.AddRange([Enter(busy)!, Enter(busy)!]);
+        var guests = Enumerable.Range(0, 12).Select(number => Enter(busy, () => sentAway.Add(number))!).ToList();
         Assert.Equal([0, 1], sentAway);
         guests[2].Tell("Ann", 0);
         Enter(busy);
@@ -260,7 +256,6 @@ public sealed class HostileClientTests
 
         // Nobody who plays is sent away.
         foreach (var guest in guests) guest.Tell("Ann", 0);
-        clock.Turn(10);
         Enter(busy)!.Tell("Ann", 0);
         Assert.Null(Enter(busy));
         guests[0].Dispose();

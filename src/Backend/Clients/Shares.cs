@@ -136,11 +136,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     {
         lock (_guests)
         {
-            var now = Now;
             var own = guest.Network is null ? [] : _guests.GetValueOrDefault(guest.Network, []);
-            var place = own.Count >= _mostOfOneNetwork
-                ? Exchange(own.Find(one => !one.HasSignedIn && one.BusyUntil <= now), Crowd(guest.Network!))
-                : _count >= link.MaxConnections ? FindAmongIdle(own.Count, now)
+            var place = own.Count >= _mostOfOneNetwork ? Exchange(own.Find(one => !one.HasSignedIn), Crowd(guest.Network!))
+                : _count >= link.MaxConnections ? FindAmongIdle(own.Count)
                 : new(true, null, null);
             if (place.Leaver is { } leaver) Remove(leaver);
             if (place.IsThere) Add(guest);
@@ -149,8 +147,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     }
 
     /// <param name="own">How many the newcomer's network has already.</param>
-    private Place FindAmongIdle(int own, DateTime now)
+    private Place FindAmongIdle(int own)
     {
+        var now = Now;
         // For a network that would then have as many, nobody goes: both would take the place from each other for ever. Behind a balancer
         // are many networks, of which only strangers go.
         var idle =
