@@ -10,8 +10,8 @@ namespace Client.Kit;
 public sealed class PriceButton : Component
 {
     /// <summary>
-    /// So long a question must stand before its answer counts: a double click is none. In scaled time, since a frame that hangs shows nothing
-    /// to read.
+    /// So long a question must stand before its answer counts: a double click is none. Measure it in scaled time, in which a frame that
+    /// hangs is short: nobody reads meanwhile.
     /// </summary>
     public const float SecondsToRead = 0.5f;
 
