@@ -16,7 +16,7 @@ public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public bool IsRead => IsShown && Now - _askedAt >= PriceButton.SecondsToRead;
 
-    private double Now => Widget.SceneObject.Runtime.Clock.UnscaledTime;
+    private double Now => Widget.SceneObject.Runtime.Clock.Time;
 
     public void SetData(bool eliminated)
     {

@@ -9,7 +9,10 @@ namespace Client.Kit;
 /// <summary>A button that buys: it says what a thing costs, or why it can't be had now. Each of its states is one call.</summary>
 public sealed class PriceButton : Component
 {
-    /// <summary>So long a question must stand before its answer counts: a double click is none.</summary>
+    /// <summary>
+    /// So long a question must stand before its answer counts: a double click is none. Measure it in scaled time, in which a frame that
+    /// hangs is short: nobody reads meanwhile.
+    /// </summary>
     public const float SecondsToRead = 0.5f;
 
     private const float SecondsToConfirm = 5;
@@ -151,7 +154,7 @@ public sealed class PriceButton : Component
 
     protected override void OnUpdate()
     {
-        if (_confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil && _question is var (currency, price)) ShowPrice(currency, price, true);
+        if (_confirmUntil > 0 && Clock.Time > _confirmUntil && _question is var (currency, price)) ShowPrice(currency, price, true);
     }
 
     /// <summary>The look's colours are those of the state that it is chosen in.</summary>
@@ -163,7 +166,7 @@ public sealed class PriceButton : Component
 
     private void Press()
     {
-        var isConfirmed = _confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil - SecondsToConfirm + SecondsToRead;
+        var isConfirmed = _confirmUntil > 0 && Clock.Time > _confirmUntil - SecondsToConfirm + SecondsToRead;
         var asks = _question is not null && !isConfirmed;
         // Statistics read it after the click.
         Name = asks ? AskingName : _meaning ?? _name;
@@ -172,7 +175,7 @@ public sealed class PriceButton : Component
             Show(PopupButtonColor.Green, currency.Name);
             _label.WriteAmount(price);
             _signColor.ApplyStyle("night");
-            (_question, _confirmUntil) = ((currency, price), Clock.UnscaledTime + SecondsToConfirm);
+            (_question, _confirmUntil) = ((currency, price), Clock.Time + SecondsToConfirm);
             _frame.Active = _sure.Active = true;
             _meaning = AskingName + "|Confirm";
             return;

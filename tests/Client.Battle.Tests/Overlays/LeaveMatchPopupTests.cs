@@ -25,4 +25,21 @@ public sealed class LeaveMatchPopupTests
         leave.Invoke();
         Assert.True(popup.Leave.TryGet());
     }
+
+    /// <summary>After a frame that hung, the second click of a double click comes before anybody has read a word.</summary>
+    [Fact]
+    public void AFrameThatHangsIsNoTimeToRead()
+    {
+        using var hud = new HudFixture();
+        var popup = hud.Open<ILeaveMatchPopup>();
+        hud.Runtime.Step();
+        popup.Hide();
+        popup.Show();
+        Thread.Sleep(600);
+        hud.Runtime.Step();
+        Assert.False(popup.IsRead);
+
+        hud.Wait(0.6);
+        Assert.True(popup.IsRead);
+    }
 }

@@ -171,7 +171,7 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
         }
 
         var shards = Data!.UpgradeShardsPrice;
-        _previewedAt = Runtime.Current.Clock.UnscaledTime;
+        _previewedAt = Runtime.Current.Clock.Time;
         Widget.SetConfirmationState(Price, shards);
         Tell(PreviewPurchase);
         if (CurrentAction != ProfileAction.Buy && shards is { IsAffordable: false }) _parts.ToBlackMarket.Show();
@@ -181,7 +181,7 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
     private void Confirm()
     {
         // It appears where the first press was.
-        if (Runtime.Current.Clock.UnscaledTime < _previewedAt + PriceButton.SecondsToRead) return;
+        if (Runtime.Current.Clock.Time < _previewedAt + PriceButton.SecondsToRead) return;
         var shards = CurrentAction == ProfileAction.Buy ? null : Data!.UpgradeShardsPrice;
         if (Price is null && shards is null) return;
         if (shards is { IsAffordable: false }) _parts.ToBlackMarket.Show();
