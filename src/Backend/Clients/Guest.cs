@@ -42,7 +42,7 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
-    private static readonly TimeSpan Match = TimeSpan.FromHours(1);
+    private static readonly TimeSpan Match = TimeSpan.FromMinutes(30);
 
     private readonly Allowance _connection = new(Shares.Work);
     private bool _hasMadePlayer;
