@@ -35,8 +35,8 @@ compile() {
   is_built "$program" "$mark" "${sources[@]}" && return
   # What is saved while the compiler runs belongs to the next build.
   begun=$(mktemp -p artifacts)
-  # Most rooms wait for each other: further build processes take longer to start than they save.
-  if ! dotnet build -m:1 "$@" -c Release -graph -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  # A compiler that lives for seconds has no time to make its own code faster.
+  if ! DOTNET_TieredCompilation=0 dotnet build "$@" -c Release -graph -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     # An older SDK has the same complaint about each of the rooms.
     if dotnet --list-sdks | grep -q '^[1-9][0-9]\.'; then cat "$begun.log"; else echo "Install the .NET 10 SDK: https://dot.net. This one is $(dotnet --version)."; fi >&2
     rm -f "$begun" "$begun.log"
@@ -49,9 +49,13 @@ compile() {
 }
 
 build_program() {
-  local options=()
-  # At a first start somebody waits to play: the rules of the house are left to later ones.
-  [[ -f artifacts/built-Tharnfall ]] || options+=(-m:4 -p:RunAnalyzers=false)
+  # Most rooms wait for each other: further build processes take longer to start than they save.
+  local options=(-m:1)
+  # At a first start somebody waits to play: the rules of the house are left to later ones, and so is what guards compiled code in memory.
+  if [[ ! -f artifacts/built-Tharnfall ]]; then
+    options=(-m:4 -p:RunAnalyzers=false -p:Features=run-nullable-analysis=never)
+    export DOTNET_EnableWriteXorExecute=0
+  fi
   # He needs all that grows, too: the workshop is compiled long before the rest, and begins at once.
   [[ -d cache/content ]] || ! opens_window "$@" || options+=(-p:GrowsContent=true)
   build src/Tharnfall src "${options[@]}"

@@ -27,6 +27,8 @@ public sealed class KilledBackendTests : IDisposable
         var random = new Random(1);
         for (var kill = 0; kill < Kills; kill++)
         {
+            // Where a start takes half a minute, nobody would wait through all of them. Every other backend dies whatever it has done.
+            if (kill % 2 == 0) await service.Serve(1);
             await Task.Delay(random.Next(100, 1500));
             backend.Dispose();
             Volatile.Write(ref backend, new BackendProcess(database.Address, _folder.Path));
