@@ -149,7 +149,7 @@ public sealed class BackendHost : IAsyncDisposable
             }
             catch (DbException error) when (services.GetRequiredService<BackendSettings>().DatabaseFile is { } file)
             {
-                throw new IOException($"The database {file} can't be opened as {Environment.UserName}: {error.Message}", error);
+                throw new IOException($"The database {file} can't be opened by the user who runs the backend: {error.Message}", error);
             }
         }
     }

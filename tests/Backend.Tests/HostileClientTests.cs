@@ -263,10 +263,10 @@ public sealed class HostileClientTests
         guests[2].Dispose();
         Assert.NotNull(Enter(busy));
         Assert.NotNull(Enter(IPAddress.Parse("192.0.2.2")));
+        clock.Turn(10);
         for (var count = 0; count < 30; count++) Enter(balancer.MapToIPv6())!.Tell("Ann", 0);
 
         // Who comes and goes all the time keeps the backend as busy.
-        clock.Turn(10);
         var comings = 0;
         for (var restless = IPAddress.Parse("192.0.2.3"); Enter(restless) is { } guest; comings++) guest.Dispose();
         Assert.Equal(2000, comings);
@@ -302,7 +302,7 @@ public sealed class HostileClientTests
 
         // Who has been sent away and comes back takes nobody's place who has no more than he has.
         gone.Clear();
-        clock.Turn(600);
+        clock.Turn(300);
         Assert.Null(Enter("2001:db8:7::1"));
         Assert.Null(Enter("192.0.2.1"));
 
@@ -319,6 +319,48 @@ public sealed class HostileClientTests
             all.Add(guest);
             return guest;
         }
+    }
+
+    /// <summary>Else those who wait for a place would take it from each other, and nobody would get to play.</summary>
+    [Fact]
+    public void WhoeverFindsAPlaceInAFullHouseHasTimeToSignIn()
+    {
+        var (clock, shares) = Open(new(IPAddress.Loopback, 0, null!) { MaxConnections = 8 });
+        var gone = new List<string>();
+        // Somebody idle who is alone at home, and another one who is not.
+        SignIn("192.0.2.1");
+        for (var home = 2; home < 8; home++) SignIn($"192.0.2.{home}").NoteMatch();
+        SignIn("192.0.2.7");
+        clock.Turn(600);
+
+        Assert.NotNull(Enter("192.0.2.8"));
+        Assert.Null(Enter("192.0.2.9"));
+        Assert.Equal(["192.0.2.7"], gone);
+
+        Guest? Enter(string address) => shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default);
+
+        Guest SignIn(string address)
+        {
+            var guest = Enter(address)!;
+            guest.Tell(address, 0);
+            return guest;
+        }
+    }
+
+    [Fact]
+    public void WhoeverHoldsAllPlacesByLookingBusyKeepsNobodyOut()
+    {
+        var (clock, shares) = Open(new(IPAddress.Loopback, 0, null!) { MaxConnections = 800 });
+        var gone = new List<int>();
+        var all = Enumerable.Range(0, 800)
+            .Select(number => shares.TryEnter(IPAddress.Parse($"192.0.2.{number / 200}"), () => gone.Add(number), default)!).ToList();
+        clock.Turn(60);
+        foreach (var guest in all) _ = guest.Ask("Eve", 1);
+        // At one of the addresses is a school, in which most play.
+        foreach (var pupil in all[..150]) pupil.NoteMatch();
+
+        for (var home = 0; home < 200; home++) Assert.NotNull(shares.TryEnter(IPAddress.Parse($"198.51.100.{home}"), () => { }, default));
+        Assert.DoesNotContain(gone, number => number < 200);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
 
 namespace Tharnfall.Tests;
 
@@ -81,6 +82,16 @@ public sealed class ServerCommandTests : IDisposable
             var complaint = await backend.StandardError.ReadToEndAsync().WaitAsync(Patience);
             return Assert.Single(complaint.Trim().Split('\n'));
         }
+    }
+
+    [Fact]
+    public async Task ClientsFindABackendByTheNamesThatItsOperatorTypes()
+    {
+        var backend = Start("backend", "--name", "MÜLLER.example.org,*.Example.net", "--port", "0", "--match-port", "0");
+        Assert.Contains("ready", await backend.StandardOutput.ReadLineAsync().WaitAsync(Patience));
+        using var certificate = X509CertificateLoader.LoadPkcs12FromFile(_home["Tharnfall/backend/server.pfx"], null);
+        foreach (var name in (string[])["müller.example.org", "one.example.net"])
+            Assert.True(certificate.MatchesHostname(new Uri($"tcp://{name}").IdnHost), name);
     }
 
     private async Task CheckThatBotsHaveNoDevice(int port)

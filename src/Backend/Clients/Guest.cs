@@ -39,10 +39,10 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     private const double Refusal = 1;
 
     /// <summary>Whoever looks for a match or at his squad asks oftener.</summary>
-    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
+    public static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
-    private static readonly TimeSpan Match = TimeSpan.FromMinutes(30);
+    private static readonly TimeSpan Match = TimeSpan.FromMinutes(20);
 
     private readonly Allowance _connection = new(Shares.Work);
     private bool _hasMadePlayer;
@@ -53,11 +53,8 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
 
     public bool HasSignedIn { get; private set; }
 
-    /// <summary>Before that he is not idle, whether he asks for something or not.</summary>
+    /// <summary>From then on he is idle, and makes room in a full house.</summary>
     public DateTime BusyUntil { get; private set; } = shares.Now + Pause;
-
-    /// <summary>In a full house he makes room. A stranger has nothing to lose.</summary>
-    public bool IsIdle => !HasSignedIn || shares.Now >= BusyUntil;
 
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>

@@ -29,6 +29,11 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
 
     private static readonly ILog Log = LastingLog.Of<Shares>();
 
+    /// <summary>
+    /// Among more of one network somebody always rests, unless they only look busy. So there, whoever doesn't play makes room.
+    /// </summary>
+    private const int Household = 100;
+
     /// <summary>Stands for all balancers in the place of a network.</summary>
     private const string Balanced = "balancers";
 
@@ -131,9 +136,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     {
         lock (_guests)
         {
-            var own = _guests.GetValueOrDefault(guest.Network ?? Balanced, []);
-            var place = guest.Network is { } network && own.Count >= _mostOfOneNetwork ? Exchange(FindStranger(own), Crowd(network))
-                : _count >= link.MaxConnections ? FindAmongIdle(own)
+            var own = guest.Network is null ? [] : _guests.GetValueOrDefault(guest.Network, []);
+            var place = own.Count >= _mostOfOneNetwork ? Exchange(own.Find(one => !one.HasSignedIn), Crowd(guest.Network!))
+                : _count >= link.MaxConnections ? FindAmongIdle(own.Count)
                 : new(true, null, null);
             if (place.Leaver is { } leaver) Remove(leaver);
             if (place.IsThere) Add(guest);
@@ -141,20 +146,23 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
         }
     }
 
-    private Place FindAmongIdle(List<Guest> own)
+    /// <param name="own">How many the newcomer's network has already.</param>
+    private Place FindAmongIdle(int own)
     {
-        var (from, most) = _guests.Where(one => one.Key != Balanced).DefaultIfEmpty(new(Balanced, own))
-            .MaxBy(one => one.Value.Count(guest => guest.IsIdle));
-        // For a network that would then have as many, nobody goes: both would take the place from each other for ever.
-        var idle = most.Count > own.Count + 1
-            ? most.Where(one => one.IsIdle).GroupBy(one => HouseOf(one.Address)).MaxBy(house => house.Count())
-                ?.MinBy(one => one.BusyUntil)
-            : null;
-        return Exchange(FindStranger(most) ?? idle, "All places for clients are taken. Idle ones make room for newcomers; "
-            + $"\"operator connections\" tells more (places={_count},address={from},has={most.Count})");
+        var now = Now;
+        // For a network that would then have as many, nobody goes: both would take the place from each other for ever. Behind a balancer
+        // are many networks, of which only strangers go.
+        var idle =
+            from one in _guests
+            let isBalanced = one.Key == Balanced
+            where isBalanced || one.Value.Count > own + 1
+            let end = isBalanced || one.Value.Count <= Household ? now : now + Guest.Pause
+            select one.Value.FindAll(guest => guest.BusyUntil <= end && !(isBalanced && guest.HasSignedIn));
+        var leaver = idle.MaxBy(all => all.Count)?.GroupBy(guest => HouseOf(guest.Address)).MaxBy(house => house.Count())
+            ?.MinBy(guest => guest.BusyUntil);
+        return Exchange(leaver, "All places for clients are taken. Idle ones make room for newcomers; "
+            + $"\"operator connections\" tells more (places={_count})");
     }
-
-    private static Guest? FindStranger(List<Guest> guests) => guests.Find(one => !one.HasSignedIn);
 
     private static Place Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
 

@@ -136,62 +136,54 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
 }
 
 /// <summary>A squad's search, which nobody leaves by accident.</summary>
-public sealed class SquadGameSearchingViewState : GameSearchingViewState
+/// <param name="viewArgs">The client's services.</param>
+/// <param name="ticketId">With it the friends are found together, also when one of them has lost his line for a moment.</param>
+public sealed class SquadGameSearchingViewState(BaseViewStateArgs viewArgs, string ticketId) : GameSearchingViewState(viewArgs)
 {
     private const double ForgottenSeconds = 3;
 
-    private readonly ICommonDialog _leavePopup;
-    private readonly string _ticketId;
     private double _searchedAgainAt = double.NegativeInfinity;
     private bool _isLeaving, _isTold;
-
-    /// <param name="viewArgs">The client's services.</param>
-    /// <param name="ticketId">With it the friends are found together, also when one of them has lost his line for a moment.</param>
-    public SquadGameSearchingViewState(BaseViewStateArgs viewArgs, string ticketId) : base(viewArgs)
-    {
-        _leavePopup = Dialog;
-        _ticketId = ticketId;
-    }
 
     protected override void ShowWhoSearches() => GameSearchWindow.ShowSubHeader("squads.title");
 
     protected override void SearchAgain(IModelOperations modelOperations)
     {
         _searchedAgainAt = ViewArgs.Time!.UnscaledTime;
-        modelOperations.StartSquadGameSearching(_ticketId);
+        modelOperations.StartSquadGameSearching(ticketId);
     }
 
     protected override bool WantsToLeave()
     {
         if (GameSearchWindow.Close.TryGet())
         {
-            _leavePopup.SetData(
+            Dialog.SetData(
                 "squad.search.end.title", "squad.search.end", "squad.search.goon", "squad.leave.confirm.body", PopupButtonColor.Red,
                 PopupButtonColor.Green);
-            _leavePopup.Show();
+            Dialog.Show();
         }
 
-        if (_leavePopup.Close.TryGet()) _leavePopup.Hide();
-        return _leavePopup.Ok.TryGet();
+        if (Dialog.Close.TryGet()) Dialog.Hide();
+        return Dialog.Ok.TryGet();
     }
 
     /// <summary>There is nothing left to call off.</summary>
     protected override void ShowFound()
     {
-        if (_leavePopup.IsShown) _leavePopup.Hide();
+        if (Dialog.IsShown) Dialog.Hide();
         base.ShowFound();
     }
 
     /// <summary>A match may be found in the same moment. Then he goes with his friends.</summary>
     protected override bool WaitsForEnd()
     {
-        _leavePopup.Hide();
+        Dialog.Hide();
         return _isLeaving = true;
     }
 
     protected override bool ExplainEnd()
     {
-        if (_isLeaving || (_isTold && (_leavePopup.Ok.TryGet() || _leavePopup.Close.TryGet())))
+        if (_isLeaving || (_isTold && (Dialog.Ok.TryGet() || Dialog.Close.TryGet())))
         {
             EnterLobby();
         }
@@ -200,11 +192,11 @@ public sealed class SquadGameSearchingViewState : GameSearchingViewState
             _isTold = true;
             // A backend that has forgotten the search meanwhile says so at once, and no friend has called it off.
             var isForgotten = ViewArgs.Time!.UnscaledTime - _searchedAgainAt < ForgottenSeconds;
-            _leavePopup.SetData(
+            Dialog.SetData(
                 isForgotten ? LocalizationKeys.NoConnectionPopupHeader : "squad.search.ended.title",
                 isForgotten ? "squad.search.forgotten" : "squad.search.ended.body",
                 LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
-            _leavePopup.Show();
+            Dialog.Show();
         }
 
         return true;

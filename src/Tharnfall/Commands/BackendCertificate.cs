@@ -48,14 +48,19 @@ internal sealed class BackendCertificate(string? file, string[] names)
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
         {
             throw new UsageException(
-                $"The certificate {file} can't be used: {Explain(error)} "
-                + "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes.");
+                $"The certificate {file} can't be used: "
+                + Explain(error, "It has to be a .pfx without a password, such as \"openssl pkcs12 -export\" makes."));
         }
     }
 
     private static bool IsOwn(X509Certificate2 certificate) => certificate.HasPrivateKey;
 
-    private static string Explain(Exception error) => error.InnerException?.Message ?? error.Message;
+    /// <summary>A file that somebody else has copied there, such as root, is sound: to remove it would lock out all clients.</summary>
+    private static string Explain(Exception error, string advice)
+    {
+        var cause = error.InnerException ?? error;
+        return $"{cause.Message} {(cause is UnauthorizedAccessException ? "It has to belong to the user who runs the backend." : advice)}";
+    }
 
     private X509Certificate2 LoadOwn()
     {
@@ -66,8 +71,8 @@ internal sealed class BackendCertificate(string? file, string[] names)
         catch (CryptographicException error)
         {
             throw new IOException(
-                $"The certificate {Certificates.FileIn(BackendCommand.Folder)} can't be used: {Explain(error)} "
-                + "Bring its copy back; or remove it, and give clients the new authority.pem.");
+                $"The certificate {Certificates.FileIn(BackendCommand.Folder)} can't be used: "
+                + Explain(error, "Bring its copy back; or remove it, and give clients the new authority.pem."));
         }
     }
 }

@@ -133,10 +133,11 @@ public static class BackendCommand
     private static string[] Split(string? list) =>
         list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
 
-    /// <summary>A wrong one would stay in the certificate.</summary>
+    /// <summary>A wrong one would stay in the certificate, and so would a capital "Ü": clients write it small.</summary>
     private static string[] ReadNames(Arguments arguments)
     {
-        var names = Split(arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start"));
+        var list = arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start");
+        var names = Split(list?.ToLowerInvariant());
         return Array.Find(names, name => Uri.CheckHostName(BackendCertificate.GetHost(name)) is UriHostNameType.Unknown) is { } mistake
             ? throw new UsageException($"--name takes names such as play.example.org and IP addresses, not \"{mistake}\".")
             : names;

@@ -127,6 +127,9 @@ public sealed class HistoryTests : IDisposable
         Finish(ann);
         Assert.Equal(Game.InitialGold + 100, _backend.Load(ann).Wallet[Game.Gold]);
 
+        engine.ProtectPersonalData(ann);
+        Assert.Empty(Find(ann).Snapshot.Wallet.Money);
+
         PlayerGameResult Find(PlayerState state) => engine.GetStoredPlayerGameResult(state, OperationSource.ClientApi, game.Id);
 
         void Finish(PlayerState state) =>

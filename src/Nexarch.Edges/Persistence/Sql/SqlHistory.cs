@@ -42,7 +42,7 @@ public sealed class SqlHistory
         """;
 
     /// <summary>Stands for a player whom nobody will look at.</summary>
-    private static readonly byte[] Nobody = Serializer.PlayerToBytes(new PlayerSnapshot(
+    internal static readonly byte[] Nobody = Serializer.PlayerToBytes(new PlayerSnapshot(
         ExperimentsSnapshot.Empty,
         new ProfileSnapshot("", default, default, DateTimeOffset.UnixEpoch, CatalogVersion.Initial, ReadonlyBundle.Empty),
         InventorySnapshot.Empty,

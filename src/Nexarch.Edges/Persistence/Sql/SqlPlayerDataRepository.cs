@@ -102,7 +102,12 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
             foreach (var table in (string[])["install_tokens", "platform_accounts", "player_requests"])
                 session.Execute($"DELETE FROM {table} WHERE player_id = $1", uow.PlayerId.Value);
             session.Execute("UPDATE transactions SET events = $2 WHERE player_id = $1", uow.PlayerId.Value, Array.Empty<byte>());
-            session.Execute("UPDATE game_results SET player = $2 WHERE player_id = $1", uow.PlayerId.Value, player);
+            // Who is nobody there already stays so: no clean-up comes by again.
+            session.Execute(
+                "UPDATE game_results SET player = $2 WHERE player_id = $1 AND length(player) > length($3)",
+                uow.PlayerId.Value,
+                player,
+                SqlHistory.Nobody);
         });
         database.EraseDeleted();
     }
