@@ -58,7 +58,7 @@ public sealed class ClientSession : IDisposable
     private const string DefaultLobby = "tharnfall";
 
     /// <summary>So long the end waits for a backend that doesn't answer.</summary>
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
+    internal static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
 
     private readonly IMetaContext _context;
     private readonly ApplicationModelServices _services;

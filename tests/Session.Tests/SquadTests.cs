@@ -1,4 +1,6 @@
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Matchmaking.Exceptions;
+using Nexarch.Gateway.Client.Domain.Model;
 using Session.Models;
 
 namespace Session.Tests;
@@ -24,5 +26,24 @@ public sealed class SquadTests
         bob.Dispose();
         ann.Wait(ann.Meta.UpdateSquad());
         Assert.Equal([ann.Meta.PlayerId], squad.Snapshot.Players.Select(member => member.PlayerId.Value));
+    }
+
+    [Fact]
+    public void WhoeverClosesTheGameWhileHisSquadSearchesLetsNobodyWait()
+    {
+        using var service = new TestService();
+        using var ann = new TestPlayer(service.Link);
+        using var bob = new TestPlayer(service.Link, beside: ann);
+        foreach (var friend in new[] { ann, bob }) friend.Until(() => friend.State == ApplicationState.Idle);
+        ann.Wait(ann.Meta.CreateAndJoinSquad());
+        bob.Wait(bob.Meta.JoinSquad(ann.Meta.Squad!.SquadId.Value));
+        var ticket = ann.Wait(ann.Meta.CreateMatchmakingTicket()).TicketId;
+        bob.Session.Model.Execute.StartSquadGameSearching(ticket);
+        bob.Until(() => bob.State == ApplicationState.GameSearching);
+        Assert.IsType<InProgressResult>(ann.Wait(ann.Meta.FindSquadGameAsync(TimeSpan.Zero, ticket)));
+
+        bob.Session.Model.Execute.Dispose();
+        Assert.IsType<MatchmakingTicketNotFound>(
+            Assert.Throws<AggregateException>(() => ann.Wait(ann.Meta.FindSquadGameAsync(TimeSpan.Zero, ticket))).InnerException);
     }
 }

@@ -223,6 +223,13 @@ public sealed class SquadGameSearchingState(ApplicationModelStateFactory factory
         });
     }
 
+    /// <summary>Whoever closes the game calls off too: otherwise his friends would wait for him until the backend misses him.</summary>
+    public override void Dispose()
+    {
+        Task.WaitAny([CallOff()], ClientSession.Farewell);
+        base.Dispose();
+    }
+
     protected override Task<IFindGameResult> GetFindGameTask(TimeSpan waitTime) => Services.Meta.FindSquadGameAsync(waitTime, ticketId);
 
     /// <summary>Where the line is lost, the backend notices by itself that somebody is missing.</summary>
