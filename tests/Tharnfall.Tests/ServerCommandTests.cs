@@ -87,7 +87,7 @@ public sealed class ServerCommandTests : IDisposable
     [Fact]
     public async Task ClientsFindABackendByTheNamesThatItsOperatorTypes()
     {
-        var backend = Start("backend", "--name", "MÜLLER.example.org,*.Example.net", "--port", "0", "--match-port", "0");
+        var backend = Start("backend", "--name", "MÜLLER.example.org.,*.Example.net", "--port", "0", "--match-port", "0");
         Assert.Contains("ready", await backend.StandardOutput.ReadLineAsync().WaitAsync(Patience));
         using var certificate = X509CertificateLoader.LoadPkcs12FromFile(_home["Tharnfall/backend/server.pfx"], null);
         foreach (var name in (string[])["müller.example.org", "one.example.net"])

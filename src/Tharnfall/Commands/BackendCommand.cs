@@ -133,11 +133,14 @@ public static class BackendCommand
     private static string[] Split(string? list) =>
         list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
 
-    /// <summary>A wrong one would stay in the certificate, and so would a capital "Ü": clients write it small.</summary>
+    /// <summary>
+    /// A wrong one would stay in the certificate, and so would a capital "Ü", or the dot at the end of a name from the DNS: clients write
+    /// neither.
+    /// </summary>
     private static string[] ReadNames(Arguments arguments)
     {
         var list = arguments.Text("name", "NAMES", "by which clients know this machine, for the certificate of its first start");
-        var names = Split(list?.ToLowerInvariant());
+        string[] names = [.. Split(list?.ToLowerInvariant()).Select(name => name.TrimEnd('.'))];
         return Array.Find(names, name => Uri.CheckHostName(BackendCertificate.GetHost(name)) is UriHostNameType.Unknown) is { } mistake
             ? throw new UsageException($"--name takes names such as play.example.org and IP addresses, not \"{mistake}\".")
             : names;
