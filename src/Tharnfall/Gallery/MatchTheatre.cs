@@ -21,8 +21,9 @@ internal sealed class MatchTheatre
         Resources = new DirectResourceProvider(Library, runtime);
         Content = new HostContent(Library);
         Time = new FrameTime(runtime.Clock);
-        var map = Content.Game.MapDb.GetSettings(mapId) ?? throw new UsageException($"There is no map \"{mapId}\".");
-        Scenery = new MapView(map, Resources);
+        var maps = Content.Game.ShownMaps;
+        if (!maps.Contains(mapId)) throw new UsageException($"There is no map \"{mapId}\" to see. Known: {string.Join(", ", maps)}.");
+        Scenery = new MapView(Content.Game.MapDb.GetSettings(mapId)!, Resources);
         WeaponInstallers.Register();
     }
 

@@ -69,11 +69,11 @@ public sealed record PlayOptions
     /// <summary>Puts a simulated network, which keeps the time of the frames, in place of the machine's own.</summary>
     public Func<GameplayServices, GameplayServices>? SimulateNetwork { get; init; }
 
-    /// <summary>Throws where the content has no such map, creature or preset, and says which it has.</summary>
+    /// <summary>Throws where people can play no such map, creature or preset, and says which it has.</summary>
     /// <param name="qualities">The names of all presets.</param>
     public void CheckNames(GameContent content, IEnumerable<string> qualities)
     {
-        if (Map is not null && content.MapDb.GetSettings(Map) is null) throw Unknown("map", Map, content.ShownMaps);
+        if (Map is not null && !content.ShownMaps.Contains(Map)) throw Unknown("map", Map, content.ShownMaps);
         var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default))
             .Select(tharn => tharn.BalancePrefix.ToString());
         if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
