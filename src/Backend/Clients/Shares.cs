@@ -61,7 +61,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
     {
         var guest = new Guest(this, address, sendAway, end);
-        var place = guest.Network is { } network && !_arrivals.Of(network).TrySpend() ? new(false, null, Crowd(network)) : Find(guest);
+        var place = guest.Network is { } network && !_arrivals.Of(network).TrySpend() ? new(false, null, Crowd(network)) : TakePlace(guest);
         if (place.Trouble is { } trouble) Log.Warn(trouble);
         place.Leaver?.SendAway();
         return place.IsThere ? guest : null;
@@ -132,7 +132,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     private static string Crowd(string network) =>
         $"Too many connections come from one address; a load balancer is named with --balancers (address={network})";
 
-    private Place Find(Guest guest)
+    private Place TakePlace(Guest guest)
     {
         lock (_guests)
         {
