@@ -145,7 +145,7 @@ public sealed class CatalogAuditTests
     [InlineData("store", "\"league_hunter,league_warden,league_ancient\"", "\"\"", "daily_shop: lootboxtag: warning: players of league_ancient")]
     [InlineData("store", "\"1.99 USD\"", "\"$1.99\"", "premium_7: dollarprice: warning")]
     [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: warning")]
-    [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, 10,,15,", "tokens_killstreakrewards: warning")]
+    [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, ten,", "tokens_killstreakrewards: warning")]
     [InlineData("tharns", "\"horned_showcase\": {",
         "\"horned_calf\": { \"balance\": \"horned\", \"tharn_db_id\": 5, \"shard_amount\": 1 }, \"horned_showcase\": {",
         "horned_calf: shard_currency: warning: there is no currency")]
