@@ -36,6 +36,7 @@ public sealed class ContentCommandTests
     [InlineData("leaguedb.asset", "\"league_runner\"", "\"league_walker\"", "): league_runner: leaguedb.asset has no league with this")]
     [InlineData("catalog_settings.asset", "\"match_MaxScore\"", "\"match_MaxScroe\"",
         "): Settings: match_maxscroe: no rule reads this setting; did you mean \"match_MaxScore\"?")]
+    [InlineData("catalog_news.asset", "700000000000000000", "\"01-03-2027\"", "hailcaller: finishtime: warning: Can't convert")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "): sprinter_base: ability: Ability not found (ability_type=hurry)")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"",
         "): sprinter: no weapon_detail of catalog_equipment.asset for slot 1 names it")]

@@ -141,6 +141,7 @@ public sealed class CatalogAuditTests
         "Settings: premium/gacha_key_bonus_size: warning: players are promised 3 keys, and battle_chest_premium holds 1")]
     [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 0",
         "sprinter_base: parameters/max_health: a match takes a number from 1 to 1000000, not 0")]
+    [InlineData("bots", "<ability id='haste'", "<ability id='hasty'", "): bots_runner: Preset.Tharn(id=sprinter).Ability")]
     [InlineData("bots", "\"bot_preset\":", "\"bots\":", "bot_preset: there is none: no match")]
     public void PiecesThatDisagreeAreNamed(string file, string right, string wrong, string told) =>
         Assert.Contains(told, Audit([(file, right, wrong, "")]));
