@@ -9,6 +9,7 @@ using Backend.Tasks;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.PushNotification;
@@ -166,9 +167,9 @@ public sealed class BackendHost : IAsyncDisposable
             storage.Catalog,
             new AnalyticsOnceStored(settings.Analytics),
             new CompositeNotificationService(
-                new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>
+                new Dictionary<PushTokenType, IPushNotificationService>
                 {
-                    [Nexarch.Domain.Model.PushNotification.PushTokenType.Firebase] = new LoggedNotifications(),
+                    [PushTokenType.Firebase] = new LoggedNotifications(),
                 }),
             settings.IsTestEnvironment).SetDetermineBotStrategy(id =>
                 id.Value.StartsWith(TwoTeamsMatchmaker.BotPrefix, StringComparison.Ordinal));

@@ -61,7 +61,9 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
     {
         var guest = new Guest(this, address, sendAway, end);
-        var place = guest.Network is { } network && !_arrivals.Of(network).TrySpend() ? new(false, null, Crowd(network)) : Find(guest);
+        var place = guest.Network is { } network && !_arrivals.Of(network).TrySpend()
+            ? new(IsThere: false, Leaver: null, Crowd(network))
+            : TakePlace(guest);
         if (place.Trouble is { } trouble) Log.Warn(trouble);
         place.Leaver?.SendAway();
         return place.IsThere ? guest : null;
@@ -132,14 +134,14 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     private static string Crowd(string network) =>
         $"Too many connections come from one address; a load balancer is named with --balancers (address={network})";
 
-    private Place Find(Guest guest)
+    private Place TakePlace(Guest guest)
     {
         lock (_guests)
         {
             var own = guest.Network is null ? [] : _guests.GetValueOrDefault(guest.Network, []);
             var place = own.Count >= _mostOfOneNetwork ? Exchange(own.Find(one => !one.HasSignedIn), Crowd(guest.Network!))
                 : _count >= link.MaxConnections ? FindAmongIdle(own.Count)
-                : new(true, null, null);
+                : new(IsThere: true, Leaver: null, Trouble: null);
             if (place.Leaver is { } leaver) Remove(leaver);
             if (place.IsThere) Add(guest);
             return place;

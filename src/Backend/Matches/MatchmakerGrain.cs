@@ -145,7 +145,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     {
         var ticket = member is null ? FindSearch(playerId)?.Ticket : GameProto.PlayerMember.Parser.ParseFrom(member).TicketId;
         if (await Find(playerId, ticket ?? "", member) is not { } answer) return null;
-        // That version knows no refusal: whoever has to wait, waits.
+        // The version before knows no refusal: whoever has to wait, waits.
         var found = Response.Parser.ParseFrom(answer).Success ?? Response.Parser.ParseFrom(SearchAnswers.GoOn(SearchTimeout)).Success;
         return found.FindGame.ToByteArray();
     }

@@ -104,9 +104,13 @@ internal sealed class OperatorGateway(
         var isForOne = form.Subject.StartsWith(OrderBook.Player, StringComparison.Ordinal) && !isForAll;
         var player = isForOne ? await threads.Run(() => storage.Queries.FindPlayer(new(order.Subject))) : default;
         var now = DateTime.UtcNow;
-        var answer = isForOne && player.IsEmpty ? OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.")
-            : await HasOthersId(form, order, now) ? OrderAnswer.Refuse($"Another order was given with --id {order.Id}. Choose one that is new.")
-            : await threads.Run(() => orders.TryAnswer(order)) ?? await (isForAll ? ChangeAll(order) : Change(order.Subject, order));
+        OrderAnswer answer;
+        if (isForOne && player.IsEmpty)
+            answer = OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.");
+        else if (form.IsChange && !await threads.Run(() => storage.Orders.Claim(order.Id, order.Content, now)))
+            answer = OrderAnswer.Refuse($"Another order was given with --id {order.Id}. Choose one that is new.");
+        else
+            answer = await threads.Run(() => orders.TryAnswer(order)) ?? await (isForAll ? ChangeAll(order) : Change(order.Subject, order));
         if (form.IsChange && answer is { IsRefused: true, IsAccident: false })
             await threads.Run(() => storage.Orders.Release(order.Id, now));
         // What else an operator has typed may be somebody's name.
@@ -115,9 +119,6 @@ internal sealed class OperatorGateway(
         Log.Info($"Operator {LogQuote.Of(order.Operator)}: {order.Name}{options}{whom}{(answer.IsRefused ? ": refused" : "")}");
         return answer;
     }
-
-    private async Task<bool> HasOthersId(OrderForm form, Order order, DateTime now) =>
-        form.IsChange && !await threads.Run(() => storage.Orders.Claim(order.Id, order.Content, now));
 
     private async Task<OrderAnswer> Change(string player, Order order)
     {

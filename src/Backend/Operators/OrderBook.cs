@@ -72,10 +72,10 @@ public sealed class OrderBook
         }, ("from", Player));
         Change(Protect, Player, "delete his account: his personal data go, and he begins anew", "His account is lost for good.",
             (player, _) =>
-        {
-            protection.Protect(player);
-            return "His account is deleted.";
-        });
+            {
+                protection.Protect(player);
+                return "His account is deleted.";
+            });
         Change("message", AnyPlayer, "send a message of the catalog to his devices", "", (player, order) =>
         {
             engine.SendPushNotification(player, Operator, new(order["message"]), new Dictionary<string, string>());

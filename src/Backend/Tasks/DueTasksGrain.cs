@@ -73,17 +73,17 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
         var failures = new List<string>();
         await Task.WhenAll(due.Where(task => !_failed.ContainsKey((task.PlayerId, task.TaskId))).Take(TasksAtOnce).ToList()
             .Select(async task =>
-        {
-            try
             {
-                await GrainFactory.GetGrain<IPlayerGrain>(task.PlayerId.Value).RunTask(task.TaskId.Value, task.DueAt.Ticks);
-            }
-            catch (Exception error)
-            {
-                _failed[(task.PlayerId, task.TaskId)] = evenly + RetryInterval;
-                failures.Add($"(player_id={task.PlayerId},task_id={task.TaskId}): {error.Message}");
-            }
-        }));
+                try
+                {
+                    await GrainFactory.GetGrain<IPlayerGrain>(task.PlayerId.Value).RunTask(task.TaskId.Value, task.DueAt.Ticks);
+                }
+                catch (Exception error)
+                {
+                    _failed[(task.PlayerId, task.TaskId)] = evenly + RetryInterval;
+                    failures.Add($"(player_id={task.PlayerId},task_id={task.TaskId}): {error.Message}");
+                }
+            }));
         if (failures.Count > 0) Log.Warn($"{failures.Count} tasks failed and are tried again in a minute, such as {failures[0]}");
         if (evenly >= _nextCleanUp) await CleanUp(now, evenly);
     }

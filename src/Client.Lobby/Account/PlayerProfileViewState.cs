@@ -17,7 +17,8 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
     private readonly IWindowView _renamePopup;
     private readonly DisposableCollection _lifetime = new();
 
-    public PlayerProfileViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "profile.player.title")
+    public PlayerProfileViewState(BaseViewStateArgs viewArgs)
+        : base(viewArgs, hasUpBar: true, cullingLobbyCamera: true, "profile.player.title")
     {
         _profile = viewArgs.WindowsStack.RegisterWindowViewForUsage("playerprofile.prefab", true);
         _levelRewards = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IPlayerProfileWindow>());
@@ -30,7 +31,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
         Bind(applicationModel.MetaData!);
     }
 

@@ -12,7 +12,7 @@ public sealed class FeedbackViewState : BaseMetaViewState
     private bool _feedbackIsStarted;
     private bool _feedbackIsCompleted;
 
-    public FeedbackViewState(BaseViewStateArgs viewArgs) : base(viewArgs, false, true)
+    public FeedbackViewState(BaseViewStateArgs viewArgs) : base(viewArgs, hasUpBar: false, cullingLobbyCamera: true)
     {
         _feedbackWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IFeedbackWindow>());
         _feedbackExit = Parts.Get<IFeedbackLeavePopup>();
@@ -21,7 +21,7 @@ public sealed class FeedbackViewState : BaseMetaViewState
     public override string StateId => "meta_feedback";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
 
     protected override void OnPreModelUpdateMetaDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {

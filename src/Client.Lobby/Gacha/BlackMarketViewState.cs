@@ -19,7 +19,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     private List<BlackMarketContainerViewData> _gachaLines = [];
     private DateTimeOffset _asksForSaleAt;
 
-    public BlackMarketViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, false, "gacha.blackmarket")
+    public BlackMarketViewState(BaseViewStateArgs viewArgs) : base(viewArgs, hasUpBar: true, cullingLobbyCamera: false, "gacha.blackmarket")
     {
         _blackMarketWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IBlackMarketWindow>());
         _gachaKeyContainerPopup = Parts.Get<IGachaKeyContainerPopup>();
@@ -34,7 +34,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     public override string StateId => "meta_black_market";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
 
     protected override void OnPlayerChanged(IMetaData metaData) => RefreshData(metaData);
 

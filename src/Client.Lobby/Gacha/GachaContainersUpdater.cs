@@ -54,7 +54,7 @@ public sealed class GachaContainersUpdater(
     {
         var response = await spin;
         if (!refusals.IsDone(response, isFree)) return false;
-        var found = MetaResponseParser.Parse(metaData, response.Events, false, true);
+        var found = MetaResponseParser.Parse(metaData, response.Events);
         popup.OpenContainer(() => rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true));
         return true;
     }

@@ -32,7 +32,8 @@ public class LobbyViewState : BaseMetaViewState, IRewardShowHandler
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="withSlotFadeIn">A slot that has just got its creature, which walks in; counted from 0.</param>
     /// <param name="withCameraMove">The camera comes in from afar, as after a match.</param>
-    public LobbyViewState(BaseViewStateArgs viewArgs, int? withSlotFadeIn, bool withCameraMove) : base(viewArgs, true, false)
+    public LobbyViewState(BaseViewStateArgs viewArgs, int? withSlotFadeIn, bool withCameraMove)
+        : base(viewArgs, hasUpBar: true, cullingLobbyCamera: false)
     {
         (_withSlotFadeIn, _withCameraMove) = (withSlotFadeIn, withCameraMove);
         _autoMMTimeToBattle = viewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true }

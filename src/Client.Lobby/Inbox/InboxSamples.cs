@@ -15,13 +15,13 @@ internal static class SampleNews
 
     private static NewsData Make(string id, string title, string subTitle, string dbId) =>
         new(new NewsItem(new NewsItemId(id), new ReadonlyBundle(
-        new Dictionary<BundlePath, BundleValue>
-        {
-            ["title"] = title, ["subtitle"] = subTitle, ["dbid"] = dbId, ["link"] = "https://example.org/",
-            ["bodyinbox"] = "It keeps its distance and lets the sky do the work. Try it in every mode this week.",
-            ["bodypopup"] = "It keeps its distance and lets the sky do the work. Try it in every mode this week.",
-        },
-        copyOnWrite: false)));
+            new Dictionary<BundlePath, BundleValue>
+            {
+                ["title"] = title, ["subtitle"] = subTitle, ["dbid"] = dbId, ["link"] = "https://example.org/",
+                ["bodyinbox"] = "It keeps its distance and lets the sky do the work. Try it in every mode this week.",
+                ["bodypopup"] = "It keeps its distance and lets the sky do the work. Try it in every mode this week.",
+            },
+            copyOnWrite: false)));
 }
 
 /// <summary>Two news, and a replacement for things that left the game.</summary>

@@ -11,7 +11,7 @@ public sealed class LeaguesViewState : BaseMetaViewState
     private readonly ILeagueChestsHintPopup _leagueChestsHintPopup;
     private LeagueGroupId? _selected;
 
-    public LeaguesViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "leagues.leagues")
+    public LeaguesViewState(BaseViewStateArgs viewArgs) : base(viewArgs, hasUpBar: true, cullingLobbyCamera: true, "leagues.leagues")
     {
         _leaguesWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILeaguesWindow>());
         _leagueChestsHintPopup = Parts.Get<ILeagueChestsHintPopup>();
@@ -21,7 +21,7 @@ public sealed class LeaguesViewState : BaseMetaViewState
     public override string StateId => "leagues";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
 
     protected override void OnPlayerChanged(IMetaData metaData) => Show(metaData);
 

@@ -56,7 +56,7 @@ public sealed class CinemaUpdater(
         var response = await metaData.ReceiveCinemaVideoAd();
         if (!refusals.IsDone(response, isFree: true)) return false;
         rewards.ShowNewItems(
-            MetaResponseParser.Parse(metaData, response.Events, false, true), "thanks.for.watching", "common.your.reward",
+            MetaResponseParser.Parse(metaData, response.Events), "thanks.for.watching", "common.your.reward",
             disable3dViewOnClose: true);
         return true;
     }

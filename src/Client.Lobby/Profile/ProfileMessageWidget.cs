@@ -96,21 +96,21 @@ public sealed class ProfileMessageWidget : Component, IProfileMessage
 
     public void LockedDropteamSlot(SlotNumber currentSlot, SlotNumber requiredSlot)
     {
-        Play(true, true);
+        Play(hasHeader: true, hasSubheader: true);
         _header.Localize(LocalizationKeys.MessageLockedSlotHeader, currentSlot.Name);
         _subheader.Localize(LocalizationKeys.MessageLockedSlotSubheader, requiredSlot.Name);
     }
 
     public void LockedAbilitySlot(SlotNumber currentSlot, int requiredSlotCount)
     {
-        Play(true, true);
+        Play(hasHeader: true, hasSubheader: true);
         _header.Localize("profile.tooltip.skill.header", currentSlot.Name);
         _subheader.Localize("profile.tooltip.skill.subheader", requiredSlotCount);
     }
 
     public void LockedSquad(int requiredLevel)
     {
-        Play(true, true);
+        Play(hasHeader: true, hasSubheader: true);
         _playerProfileRestriction.Active = true;
         _header.Localize(LocalizationKeys.SquadsTitle);
         _subheader.Localize(LocalizationKeys.SquadsTooltipLevelLock, requiredLevel);
@@ -127,27 +127,27 @@ public sealed class ProfileMessageWidget : Component, IProfileMessage
 
     public void SendMessage(string key1, string key2)
     {
-        Play(true, true);
+        Play(hasHeader: true, hasSubheader: true);
         _header.Localize(key1);
         _subheader.Localize(key2);
     }
 
     public void SendSmallMessage(string key, params object?[] parameters)
     {
-        Play(true, false);
+        Play(hasHeader: true, hasSubheader: false);
         _header.Localize(key, parameters);
     }
 
     public void SendVerySmallMessage(string key, params object?[] parameters)
     {
-        Play(false, true);
+        Play(hasHeader: false, hasSubheader: true);
         _subheader.Localize(key, parameters);
     }
 
     /// <param name="value">Shown as it is.</param>
     public void SendMessageWithValue(string key, string value)
     {
-        Play(true, true);
+        Play(hasHeader: true, hasSubheader: true);
         _header.Localize(key);
         _subheader.ShowNothing();
         _subheader.WriteTyped(value);

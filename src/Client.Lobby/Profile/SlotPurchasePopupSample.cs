@@ -32,7 +32,7 @@ internal sealed class SampleSlot : ContentSlotViewModel
         Lock = new LockInfo(LockReason.LockedByPurchase)
         {
             UnlockPrice = new PriceData(
-            400, money, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard)
+                400, money, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard)
         };
     }
 

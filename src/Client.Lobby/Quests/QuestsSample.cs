@@ -27,8 +27,9 @@ public sealed class QuestsSample : ScreenSample
     }
 
     private static QuestRow Make(
-        int id, int value, int target, DateTimeOffset? end, bool isDone = false, bool isNew = false, bool hasLink = false) => new(
-        $"quest{id}", "a", null, id, value, target, isDone, hasLink, end, isNew, id < 13 ? "Common" : id < 18 ? "Rare" : "Epic",
-        [BattlePassPointsRewardContent.Create(id * 10),
-            CurrencyRewardContent.Create(id % 2 == 0 ? TharnCurrency.Hard : TharnCurrency.Soft, id * 5)]);
+        int id, int value, int target, DateTimeOffset? end, bool isDone = false, bool isNew = false, bool hasLink = false) =>
+        new(
+            $"quest{id}", "a", null, id, value, target, isDone, hasLink, end, isNew, id < 13 ? "Common" : id < 18 ? "Rare" : "Epic",
+            [BattlePassPointsRewardContent.Create(id * 10),
+                CurrencyRewardContent.Create(id % 2 == 0 ? TharnCurrency.Hard : TharnCurrency.Soft, id * 5)]);
 }

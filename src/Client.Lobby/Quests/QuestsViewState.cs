@@ -28,7 +28,8 @@ public sealed class QuestsViewState : BaseMetaViewState
     private bool _needsFill = true;
 
     /// <param name="questGroup">Where it opens; null for the first one.</param>
-    public QuestsViewState(BaseViewStateArgs viewArgs, QuestGroup? questGroup = null) : base(viewArgs, true, true, "quests.header")
+    public QuestsViewState(BaseViewStateArgs viewArgs, QuestGroup? questGroup = null)
+        : base(viewArgs, hasUpBar: true, cullingLobbyCamera: true, "quests.header")
     {
         _questsWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IQuestsWindow>());
         _battlePassTechPopup = Parts.Get<IBattlePassTechPopup>();
@@ -48,7 +49,7 @@ public sealed class QuestsViewState : BaseMetaViewState
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
         UpdateSnapshot(applicationModel.MetaData!);
     }
 

@@ -27,7 +27,7 @@ public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater v
     {
         var response = await metaData.ReceiveJoker(ItemId.ValueOf(id));
         if (!refusals.IsDone(response, isFree: true)) return false;
-        if (MetaResponseParser.Parse(metaData, response.Events, false, true) is [var reward, ..]) rewardPopup.OpenJoker(id, reward);
+        if (MetaResponseParser.Parse(metaData, response.Events) is [var reward, ..]) rewardPopup.OpenJoker(id, reward);
         if (metaData.LatestPlayerSnapshot!.Jokers.FirstOrDefault()?.IsVideoAdLimitReached(metaData.MetaServerTime) ?? true)
             rewardPopup.DisposeAllJokers();
         return true;

@@ -14,7 +14,7 @@ public static class MetaResponseParser
     /// <param name="videoAdsIsAvailable">Without videos no joker can be opened, so none is shown.</param>
     /// <returns>Null when there was no event.</returns>
     public static List<BaseRewardContent>? Parse(
-        IMetaData metaData, IReadOnlyCollection<IEvent>? events, bool premiumKeysBonusEnabled, bool videoAdsIsAvailable)
+        IMetaData metaData, IReadOnlyCollection<IEvent>? events, bool premiumKeysBonusEnabled = false, bool videoAdsIsAvailable = true)
     {
         if (events is not { Count: > 0 }) return null;
         var (rewards, keys) = (new List<BaseRewardContent>(), new List<BaseRewardContent>());

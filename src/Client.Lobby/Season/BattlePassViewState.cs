@@ -27,7 +27,8 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private bool _isLastLevelPurchased;
     private DateTimeOffset _asksForSeasonAt;
 
-    public BattlePassViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "battlepass.season.header.simple")
+    public BattlePassViewState(BaseViewStateArgs viewArgs)
+        : base(viewArgs, hasUpBar: true, cullingLobbyCamera: true, "battlepass.season.header.simple")
     {
         _battlePassWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IBattlePassWindow>());
         _battlePassInfoPopup = Parts.Get<IBattlePassInfoPopup>();
@@ -44,7 +45,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     public override string StateId => "bp_screen";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
 
     protected override void OnPlayerChanged(IMetaData metaData) => _forceUpdate = true;
 

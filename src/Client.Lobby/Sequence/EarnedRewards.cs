@@ -13,8 +13,7 @@ public sealed class EarnedRewards
 
     /// <summary>All that the command has given.</summary>
     public void Add(IMetaData metaData, MetaResponse response) =>
-        Contents.AddRange(MetaResponseParser.Parse(metaData, response.Events, premiumKeysBonusEnabled: false, videoAdsIsAvailable: true)
-            ?? []);
+        Contents.AddRange(MetaResponseParser.Parse(metaData, response.Events) ?? []);
 }
 
 /// <summary>Shows what the elements behind it have earned the player, and what he could not see elsewhere.</summary>

@@ -33,7 +33,7 @@ public sealed class SquadViewState : BaseMetaViewState
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="squadWasCreated">By the player; else he has joined it.</param>
-    public SquadViewState(BaseViewStateArgs viewArgs, bool squadWasCreated) : base(viewArgs, false, true)
+    public SquadViewState(BaseViewStateArgs viewArgs, bool squadWasCreated) : base(viewArgs, hasUpBar: false, cullingLobbyCamera: true)
     {
         _squadWasCreated = squadWasCreated;
         _squadWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ISquadWindow>());
@@ -294,7 +294,7 @@ public sealed class SquadViewState : BaseMetaViewState
     private void ToLobby()
     {
         SaveSquadId();
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false));
+        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState());
     }
 
     /// <summary>The way back is offered for a while.</summary>

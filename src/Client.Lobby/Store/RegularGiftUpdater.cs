@@ -38,7 +38,7 @@ public sealed class RegularGiftUpdater(
         var response = await metaData.CollectGift(kind);
         if (!refusals.IsDone(response, isFree: true)) return false;
         rewards.ShowNewItems(
-            MetaResponseParser.Parse(metaData, response.Events, false, true),
+            MetaResponseParser.Parse(metaData, response.Events),
             kind == RegularGiftKind.Free ? "bigwindow.congrats" : "thanks.for.watching", "common.your.reward", disable3dViewOnClose: true);
         return true;
     }

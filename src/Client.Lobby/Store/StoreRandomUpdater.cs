@@ -67,7 +67,7 @@ public sealed class StoreRandomUpdater(
         var response = await metaData.BuyRandomShopSlot(number);
         storeRandomPopup.Hide();
         if (!refusals.IsDone(response)) return;
-        var rewarded = MetaResponseParser.Parse(metaData, response.Events, false, true);
+        var rewarded = MetaResponseParser.Parse(metaData, response.Events);
         if (bought is CurrencyRewardContent currency)
             rewards.ShowNewItems(rewarded, "bigwindow.complete", currency.GetHeaderLocalizationKey(), disable3dViewOnClose: true);
         else if (bought is TharnShardRewardContent shards && tharnDb.GetUi(shards.TharnDbId) is { } ui)

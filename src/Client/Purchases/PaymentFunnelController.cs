@@ -34,14 +34,14 @@ public sealed class PaymentFunnelController(IAnalyticsService analytics) : IPaym
 
     private void Send(
         int stepNumber, string step, string offerId = "", string transactionId = "", int buysCount = 0, string priceType = "",
-        decimal price = 0,
-        int adCount = 0, string? screenName = null) => analytics.SendEvent(
-        "payment_funnel",
-        new Dictionary<string, object>
-        {
-            ["event_id"] = _id ??= Guid.NewGuid().ToString(), ["transactionId"] = transactionId, ["step"] = step,
-            ["step_number"] = stepNumber, ["offer_id"] = offerId, ["screen_name"] = screenName ?? _screenName, ["price_type"] = priceType,
-            ["buys_count"] = buysCount, ["price"] = price, ["videoad_count"] = adCount,
-        },
-        flush: true);
+        decimal price = 0, int adCount = 0, string? screenName = null) =>
+        analytics.SendEvent(
+            "payment_funnel",
+            new Dictionary<string, object>
+            {
+                ["event_id"] = _id ??= Guid.NewGuid().ToString(), ["transactionId"] = transactionId, ["step"] = step,
+                ["step_number"] = stepNumber, ["offer_id"] = offerId, ["screen_name"] = screenName ?? _screenName,
+                ["price_type"] = priceType, ["buys_count"] = buysCount, ["price"] = price, ["videoad_count"] = adCount,
+            },
+            flush: true);
 }

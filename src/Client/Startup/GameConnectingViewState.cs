@@ -22,7 +22,7 @@ public sealed class GameConnectingViewState(BaseViewStateArgs viewArgs) : WayInV
     {
         if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading)
             return;
-        if (_mapLoader.IsLoaded(applicationModel, null, out var isLeft)) SetNewState(Factory.CreateBattleViewState());
+        if (_mapLoader.Load(applicationModel, null, out var isLeft)) SetNewState(Factory.CreateBattleViewState());
         else if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());
     }
 }

@@ -36,7 +36,7 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
     {
         if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading)
             return;
-        if (!_mapLoader.IsLoaded(
+        if (!_mapLoader.Load(
             applicationModel, played => Fill(played, SingletonUtils.GetMatchMode(applicationModel.InterpolatedState!)), out var isLeft))
         {
             if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());

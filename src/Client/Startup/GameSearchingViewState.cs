@@ -59,7 +59,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
     /// <summary>The search has ended without a match. False where nobody has to be told why.</summary>
     protected virtual bool ExplainEnd() => false;
 
-    protected void EnterLobby() => SetNewState(Factory.CreateLobbyViewState(null, false));
+    protected void EnterLobby() => SetNewState(Factory.CreateLobbyViewState());
 
     protected virtual void ShowFound() => GameSearchWindow.GameFound();
 

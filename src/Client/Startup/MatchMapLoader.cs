@@ -19,7 +19,7 @@ public sealed class MatchMapLoader(BaseViewStateArgs viewArgs)
     /// <param name="begun">Called with the map as its load begins.</param>
     /// <param name="isLeft">The player knows that the map is missing.</param>
     /// <returns>The map is there.</returns>
-    public bool IsLoaded(IApplicationModel model, Action<Map>? begun, out bool isLeft)
+    public bool Load(IApplicationModel model, Action<Map>? begun, out bool isLeft)
     {
         isLeft = false;
         if (_map is null)

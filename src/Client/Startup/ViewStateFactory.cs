@@ -24,7 +24,7 @@ public sealed class ViewStateFactory(BaseViewStateArgs args, Func<int?, bool, Ba
 
     /// <param name="withSlotIndexFadeIn">A slot that has just got its creature, which walks in; counted from 0.</param>
     /// <param name="withCameraMove">The camera comes in from afar, as after a match.</param>
-    public BaseViewState CreateLobbyViewState(int? withSlotIndexFadeIn, bool withCameraMove) =>
+    public BaseViewState CreateLobbyViewState(int? withSlotIndexFadeIn = null, bool withCameraMove = false) =>
         createLobby(withSlotIndexFadeIn, withCameraMove);
 
     public BaseViewState CreateGameSearchingViewState() => new GameSearchingViewState(args);

@@ -52,11 +52,11 @@ public static class TallyoJson
 
     private static void AppendObject(StringBuilder text, IEnumerable<(string Key, object? Value)> members) =>
         AppendList(text, '{', members, one =>
-    {
-        AppendQuoted(text, one.Key);
-        text.Append(':');
-        Append(text, one.Value);
-    }, '}');
+        {
+            AppendQuoted(text, one.Key);
+            text.Append(':');
+            Append(text, one.Value);
+        }, '}');
 
     private static void AppendList<T>(StringBuilder text, char first, IEnumerable<T> members, Action<T> append, char last)
     {

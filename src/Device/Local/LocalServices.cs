@@ -26,10 +26,10 @@ public static class LocalServices
     /// <summary>Whoever wants to send something on finds it on the clipboard.</summary>
     internal static Action<string> CopyTo(Runtime runtime, ISheet sheet, Func<string, string> texts) =>
         text => runtime.MainThread.Post(() =>
-    {
-        runtime.Outside.Clipboard = text;
-        _ = sheet.Ask(new SheetQuestion(texts("device.share.header"), text, texts("common.button.ok")));
-    });
+        {
+            runtime.Outside.Clipboard = text;
+            _ = sheet.Ask(new SheetQuestion(texts("device.share.header"), text, texts("common.button.ok")));
+        });
 
     private static async void ShowDialog(LocalBridge bridge, ISheet sheet, object?[] arguments)
     {

@@ -75,8 +75,10 @@ public sealed class NativeDialog(JniDispatcher device)
         return await answer.Task;
     }
 
-    private void ShowDialog(string title, string message, string[] buttons, bool touchCancelOutside,
-        Action<NativeDialogResult> callback) => device.Call<object>(
-        "com.velmora.nativeservices.NativeDialog", "ShowDialog", title, message, buttons[0], buttons[1], buttons[2], touchCancelOutside,
-        JavaCallback.FromAction<NativeResult<DialogData>>(result => callback(result?.Result?.DialogResult ?? NativeDialogResult.Negative)));
+    private void ShowDialog(
+        string title, string message, string[] buttons, bool touchCancelOutside, Action<NativeDialogResult> callback) =>
+        device.Call<object>(
+            "com.velmora.nativeservices.NativeDialog", "ShowDialog", title, message, buttons[0], buttons[1], buttons[2], touchCancelOutside,
+            JavaCallback.FromAction<NativeResult<DialogData>>(result =>
+                callback(result?.Result?.DialogResult ?? NativeDialogResult.Negative)));
 }

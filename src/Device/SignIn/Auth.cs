@@ -88,20 +88,20 @@ public sealed class Auth(JniDispatcher device)
 
     private void SignIn(IReadOnlyList<string> scopes, Action<LocalUser, AuthException?>? callback, bool isSilent) =>
         Ask("signIn", scopes, new Answer(answer =>
-    {
-        AuthException? error = null;
-        if (answer is null)
         {
-            error = new JsonParsingException();
-        }
-        else if (!Bind(answer))
-        {
-            var (code, message) = ReadError(answer);
-            error = AuthException.Create(code, message);
-        }
+            AuthException? error = null;
+            if (answer is null)
+            {
+                error = new JsonParsingException();
+            }
+            else if (!Bind(answer))
+            {
+                var (code, message) = ReadError(answer);
+                error = AuthException.Create(code, message);
+            }
 
-        callback?.Invoke(CurrentUser, error);
-    }), isSilent);
+            callback?.Invoke(CurrentUser, error);
+        }), isSilent);
 
     /// <returns>Somebody is signed in by this answer.</returns>
     private bool Bind(JsonObject? answer)

@@ -84,7 +84,7 @@ public sealed class GGXShadowRenderPass
         }
 
         EnableCustomShadows(context.Device);
-        context.ShadowReach.Find(context.CullingResults, _shadowView[0]);
+        context.ShadowReach.TakeCasters(context.CullingResults, _shadowView[0]);
         return true;
     }
 

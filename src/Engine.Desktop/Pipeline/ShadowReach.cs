@@ -18,9 +18,10 @@ internal sealed class ShadowReach
     private readonly ConditionalWeakTable<Mesh, Vector4[]> _spheres = [];
     private Matrix4x4 _view;
 
+    /// <summary>What casts shadows in this frame.</summary>
     /// <param name="results">The camera's.</param>
     /// <param name="view">Into the light's space.</param>
-    public void Find(CullingResults results, in Matrix4x4 view)
+    public void TakeCasters(CullingResults results, in Matrix4x4 view)
     {
         _view = view;
         _casters.Clear();

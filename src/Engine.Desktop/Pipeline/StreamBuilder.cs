@@ -166,9 +166,10 @@ internal sealed class StreamBuilder
     }
 
     private void AddQuad(
-        Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) => Add(
-        new(lowLeft, look.At(0, 0), low, default), new(highLeft, look.At(0, 1), high, default),
-        new(highRight, look.At(1, 1), high, default), new(lowRight, look.At(1, 0), low, default));
+        Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) =>
+        Add(
+            new(lowLeft, look.At(0, 0), low, default), new(highLeft, look.At(0, 1), high, default),
+            new(highRight, look.At(1, 1), high, default), new(lowRight, look.At(1, 0), low, default));
 
     private void AddRibbon(LineRenderer line, Vector3 eye, in ParticleLook look)
     {

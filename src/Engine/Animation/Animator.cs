@@ -93,7 +93,7 @@ public sealed class Animator : Component
         }
         else
         {
-            FindTransition();
+            BeginTransition();
         }
 
         Pose();
@@ -145,7 +145,8 @@ public sealed class Animator : Component
         EngineLog.Error($"No component of \"{Name}\" has the method \"{method}\" that its animation calls.");
     }
 
-    private void FindTransition()
+    /// <summary>The first one whose conditions hold, if there is any.</summary>
+    private void BeginTransition()
     {
         foreach (var way in _controller!.Transitions)
         {

@@ -154,15 +154,15 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
         return Collect(OfferBlueprint.IsOfferBlueprint, offer => OfferBlueprint.CreateFrom(
             catalog, tharns, weaponDetails, armorDetails, premium.PremiumBlueprints, offer, knownSkus, validateOfferConditions))
             .FlatMap(offers =>
-        {
-            var sold = new HashSet<string>(StringComparer.InvariantCultureIgnoreCase);
-            var duplicates = offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => price.Sku)
-                .Where(sku => !sold.Add(sku)).ToList();
-            return duplicates.Count > 0
-                ? Validated.Fail<IReadOnlyList<OfferBlueprint>>(
-                    "catalog", $"Offers with duplicated sku: {string.Join(",", duplicates)}")
-                : Validated.Success(offers);
-        });
+            {
+                var sold = new HashSet<string>(StringComparer.InvariantCultureIgnoreCase);
+                var duplicates = offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => price.Sku)
+                    .Where(sku => !sold.Add(sku)).ToList();
+                return duplicates.Count > 0
+                    ? Validated.Fail<IReadOnlyList<OfferBlueprint>>(
+                        "catalog", $"Offers with duplicated sku: {string.Join(",", duplicates)}")
+                    : Validated.Success(offers);
+            });
     }
 
     private Validated<IReadOnlyList<DropTeamSlotDescription>> SlotDescriptions(TharnBlueprintCollection tharns) =>

@@ -23,10 +23,12 @@ public sealed class BattleChestProgressionEntry(
     public Option<LootBoxId> PremiumLootBoxId { get; } = premiumLootBoxId;
 
     public static Validated<BattleChestProgressionEntry> Create(
-        ICatalog catalog, int level, Option<ItemBlueprint> @base, ItemBlueprint blueprint) => Validated.From(
-        Validate.ShouldHasIntAttr(blueprint, "BattlesCount")
-            .And(count => count > 0, "BattlesCount", "BattlesCount should be positive integer value", blueprint),
-        Validate.ShouldHasStringAttr(blueprint, "LootboxID").Map(LootBoxId.ValueOf),
-        Validate.ShouldHasOptStringAttr(blueprint, "Premium/LootBoxId").Map(id => id.Map(LootBoxId.ValueOf)),
-        (battles, lootBox, premiumLootBox) => new BattleChestProgressionEntry(level, @base, blueprint, battles, lootBox, premiumLootBox));
+        ICatalog catalog, int level, Option<ItemBlueprint> @base, ItemBlueprint blueprint) =>
+        Validated.From(
+            Validate.ShouldHasIntAttr(blueprint, "BattlesCount")
+                .And(count => count > 0, "BattlesCount", "BattlesCount should be positive integer value", blueprint),
+            Validate.ShouldHasStringAttr(blueprint, "LootboxID").Map(LootBoxId.ValueOf),
+            Validate.ShouldHasOptStringAttr(blueprint, "Premium/LootBoxId").Map(id => id.Map(LootBoxId.ValueOf)),
+            (battles, lootBox, premiumLootBox) =>
+                new BattleChestProgressionEntry(level, @base, blueprint, battles, lootBox, premiumLootBox));
 }

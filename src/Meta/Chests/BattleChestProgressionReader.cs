@@ -18,7 +18,6 @@ internal static class BattleChestProgressionReader
         if (!isShared && items.Any(HasNoLeague))
             return Fail([.. items.Select(item => new ValidationError(League.Value, "Value required", item))]);
 
-
         var chests = new Dictionary<LeagueGroupId, SortedDictionary<int, BattleChestProgressionEntry>>();
         foreach (var item in items)
         {

@@ -19,53 +19,55 @@ public sealed record TharnBaseBalance(
     /// <summary>Looks up what the base blueprint of a line names.</summary>
     public static Validated<TharnBaseBalance> Create(TharnEquipment equipment, TharnBalancePrefix prefix, ItemBlueprint @base) =>
         Validated.From(
-        CollectWeapons(equipment.Weapons, @base),
-        CollectArmors(equipment.Armors, @base),
-        CollectPerks(equipment.Perks, @base),
-        CollectAbilities(equipment.Abilities, @base),
-        CollectDetailsSlots(prefix, @base, "weapon_slot", equipment.WeaponDetails),
-        CollectDetailsSlots(prefix, @base, "armor_slot", equipment.ArmorDetails),
-        (weapons, armors, perks, abilities, weaponSlots, armorSlots) => new TharnBaseBalance(
-            @base,
-            weapons.Default,
-            weapons.All,
-            armors,
-            perks,
-            abilities,
-            equipment.AbilitySlots.FindTharnSlots(@base.Id).GetOr(() => []),
-            weaponSlots,
-            armorSlots));
+            CollectWeapons(equipment.Weapons, @base),
+            CollectArmors(equipment.Armors, @base),
+            CollectPerks(equipment.Perks, @base),
+            CollectAbilities(equipment.Abilities, @base),
+            CollectDetailsSlots(prefix, @base, "weapon_slot", equipment.WeaponDetails),
+            CollectDetailsSlots(prefix, @base, "armor_slot", equipment.ArmorDetails),
+            (weapons, armors, perks, abilities, weaponSlots, armorSlots) => new TharnBaseBalance(
+                @base,
+                weapons.Default,
+                weapons.All,
+                armors,
+                perks,
+                abilities,
+                equipment.AbilitySlots.FindTharnSlots(@base.Id).GetOr(() => []),
+                weaponSlots,
+                armorSlots));
 
     /// <summary>A default that is not in the list leaves the creature without one.</summary>
     private static Validated<(Option<WeaponDescription> Default, IReadOnlyList<WeaponDescription> All)> CollectWeapons(
-        WeaponDescriptionCollection known, ItemBlueprint @base) => Validated.From(
-        CollectListed(
-            @base,
-            "weapons",
-            id => known.GetValidated(ItemBlueprintId.ValueOf(id), @base),
-            weapon => weapon.ViewOrder,
-            "weapons",
-            order => $"weapon with view order {order} (ui/order weapon attribute)."),
-        Validate.ShouldHasOptStringAttr(@base, "default_weapon"),
-        (weapons, id) => (id.FlatMap(text => weapons.Where(weapon => weapon.Id == ItemBlueprintId.ValueOf(text)).FirstOption()), weapons));
+        WeaponDescriptionCollection known, ItemBlueprint @base) =>
+        Validated.From(
+            CollectListed(
+                @base,
+                "weapons",
+                id => known.GetValidated(ItemBlueprintId.ValueOf(id), @base),
+                weapon => weapon.ViewOrder,
+                "weapons",
+                order => $"weapon with view order {order} (ui/order weapon attribute)."),
+            Validate.ShouldHasOptStringAttr(@base, "default_weapon"),
+            (weapons, id) =>
+                (id.FlatMap(text => weapons.Where(weapon => weapon.Id == ItemBlueprintId.ValueOf(text)).FirstOption()), weapons));
 
     private static Validated<IReadOnlyList<ArmorBlueprint>> CollectArmors(ArmorBlueprintCollection known, ItemBlueprint @base) =>
         CollectListed(
-        @base,
-        "armors",
-        id => known.GetValidated(ItemBlueprintId.ValueOf(id), @base),
-        armor => armor.ViewOrder,
-        "armors",
-        order => $"armor with view order {order} ('ui/order' armor attribute).");
+            @base,
+            "armors",
+            id => known.GetValidated(ItemBlueprintId.ValueOf(id), @base),
+            armor => armor.ViewOrder,
+            "armors",
+            order => $"armor with view order {order} ('ui/order' armor attribute).");
 
     private static Validated<IReadOnlyList<PerkDescription>> CollectPerks(PerkDescriptionCollection known, ItemBlueprint @base) =>
         CollectListed(
-        @base,
-        "perks",
-        type => known.GetValidated(PerkType.ValueOf(type), @base),
-        perk => perk.ViewOrder,
-        "UI/order",
-        order => $"perk with view order {order}.");
+            @base,
+            "perks",
+            type => known.GetValidated(PerkType.ValueOf(type), @base),
+            perk => perk.ViewOrder,
+            "UI/order",
+            order => $"perk with view order {order}.");
 
     /// <summary>
     /// Reads a list of names, in which neither blanks nor letter case count. No two things may want the same place on the screen.

@@ -27,7 +27,7 @@ internal sealed class ConvertCurrencyCommandHandler : TharnCommandHandlerWithAna
         // A rate that a designer got wrong must not make money.
         var required = Wallet.Converter.GetRequiredSourceCurrency(from, to, command.ToAmount).Filter(amount => amount > 0)
             .GetOrThrow(() => new TharnException(
-            $"Convert from '{from}' to '{to}' does not available. Rate does not found. Please check correspond settings."));
+                $"Convert from '{from}' to '{to}' does not available. Rate does not found. Please check correspond settings."));
         var received = new Money(to, command.ToAmount);
         Wallet.Withdraw(required, from, out var spent);
         Wallet.Grant(received, TharnCurrencySource.Conversion(from, to));

@@ -52,10 +52,10 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
 
     public Task<PlayerSnapshotVersioned> GetPlayerAsync(bool reloadFromServer) =>
         SandboxContext.Run(nameof(GetPlayerAsync), async context =>
-    {
-        await EnsurePlayer(context, reloadFromServer).ConfigureAwait(false);
-        return _player.CreateSnapshot();
-    });
+        {
+            await EnsurePlayer(context, reloadFromServer).ConfigureAwait(false);
+            return _player.CreateSnapshot();
+        });
 
     /// <param name="transactionId">Null for a new one. A command that is sent again under its old one is carried out once.</param>
     public Task<SandboxCommandExecutionResult> ExecuteAsync(ICommand command, TransactionId? transactionId = null) =>
@@ -85,10 +85,11 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
 
     /// <summary>Reports a match that ran on this machine.</summary>
     public Task<GameResult> SaveGameResultAsync(
-        GameId gameId, IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants, object statistics) => SandboxContext.Run(
-        nameof(SaveGameResultAsync),
-        context => GetResult(
-            context, () => _api.SaveGameResultF(gameId, participants, statistics, context.GetNextRequestIdForTrack)));
+        GameId gameId, IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants, object statistics) =>
+        SandboxContext.Run(
+            nameof(SaveGameResultAsync),
+            context => GetResult(
+                context, () => _api.SaveGameResultF(gameId, participants, statistics, context.GetNextRequestIdForTrack)));
 
     public Task<IReadOnlyCollection<NewsItem>> GetNews(Locale locale) =>
         SandboxContext.Run(nameof(GetNews), context => _api.GetNews(locale, context.GetNextRequestIdForTrack));

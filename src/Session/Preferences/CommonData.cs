@@ -43,8 +43,8 @@ public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) 
 
     public bool PushNotificationsAreAllowed
     {
-        get => Data.PushNotificationsAreAllowed; set =>
-        Set(out Data.PushNotificationsAreAllowed, value);
+        get => Data.PushNotificationsAreAllowed;
+        set => Set(out Data.PushNotificationsAreAllowed, value);
     }
 
     public bool NativePushNotificationsAreAllowed
@@ -75,8 +75,8 @@ public sealed class DebugDataWrapper(CommonData data, Action<CommonData> save) :
 
     public bool EnableFakeMetaService
     {
-        get => Data.DebugData.EnableFakeMetaService; set =>
-        Set(out Data.DebugData.EnableFakeMetaService, value);
+        get => Data.DebugData.EnableFakeMetaService;
+        set => Set(out Data.DebugData.EnableFakeMetaService, value);
     }
 
     public bool DebugLauncher { get => Data.DebugData.DebugLauncher; set => Set(out Data.DebugData.DebugLauncher, value); }

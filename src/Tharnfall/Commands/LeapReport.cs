@@ -189,7 +189,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         private void Update(Vector3 feet, Quaternion turn)
         {
             (Feet, Turn) = (feet, turn);
-            camera.UpdateCameraView(Middle, turn, null, 1000, 1000, false, 1f / Rate, false, 0, false);
+            camera.UpdateCameraView(
+                Middle, turn, null, towerDistance: 1000, closestTharnDistance: 1000, isZoomedIn: false, 1f / Rate, preventTracking: false,
+                velocityMagnitude: 0, isArtilleryMode: false);
             var offset = camera.BattleCamera.Transform.Position - Middle - camera.CameraPivotRotatedOffset;
             _offset = Vector3.Transform(offset, Quaternion.Conjugate(camera.CameraRotation));
         }

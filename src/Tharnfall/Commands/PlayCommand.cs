@@ -41,7 +41,7 @@ public static class PlayCommand
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
         try
         {
-            if ((frames > 0 ? Measure() : Play(options, width, height, errors, Run)) is not { } fault) return 0;
+            if ((frames > 0 ? Measure() : Play(options, width, height, errors, Show)) is not { } fault) return 0;
             Console.Error.WriteLine(fault);
         }
         catch (NoWindowException lack) when (lack.HasScreen && options.Script is null)
@@ -51,7 +51,7 @@ public static class PlayCommand
 
         return 1;
 
-        void Run(Runtime runtime, GameWindow window, PlayedGame game)
+        void Show(Runtime runtime, GameWindow window, PlayedGame game)
         {
             if (options.Script is { Until.Length: > 0 })
                 pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);

@@ -111,7 +111,12 @@ internal sealed class BacksideSearch : IDisposable
         Camera.UpdateRotation(Vector2.Zero);
         var middle = from.Feet + new Vector3(0, height / 2, 0);
         for (var step = 0; step < 5; step++)
-            Camera.UpdateCameraView(middle, Rotations.Yaw(from.Yaw), null, 1000, 1000, false, 0.3f, false, 0, false);
+        {
+            Camera.UpdateCameraView(
+                middle, Rotations.Yaw(from.Yaw), null, towerDistance: 1000, closestTharnDistance: 1000, isZoomedIn: false, 0.3f,
+                preventTracking: false, velocityMagnitude: 0, isArtilleryMode: false);
+        }
+
         _creature.Transform.SetPositionAndRotation(middle, Rotations.Yaw(from.Yaw));
         _creature.Transform.LocalScale = new Vector3(height);
         if (!from.IsDead) return;

@@ -136,8 +136,28 @@ public sealed class ContentBuilder
         done = Math.Max(0, count - stale.Count);
         count = done + stale.Count;
         var failures = new ConcurrentQueue<Exception>();
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
-            new ParallelOptions { MaxDegreeOfParallelism = Workers }, work =>
+        Parallel.ForEach(
+            Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
+            new ParallelOptions { MaxDegreeOfParallelism = Workers },
+            Make);
+        _shared.Clear();
+        if (sweeps) Sweep(index);
+        if (failures.TryPeek(out var first))
+            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
+        return stale.Count;
+
+        // While another process builds, its work counts. It may be all that is wanted here, long before that process ends.
+        bool LookOn()
+        {
+            var theirs = BuildIndex.Read(CacheFolder);
+            var ready = awaited.FindAll(work => IsFresh(work, theirs));
+            if (ready.Count == 0) return false;
+            awaited = [.. awaited.Except(ready)];
+            progress?.Invoke(new BuildProgress(ready[^1].Key, done += ready.Count, count, TimeSpan.Zero));
+            return awaited.Count == 0;
+        }
+
+        void Make(Work work)
         {
             var clock = Stopwatch.StartNew();
             try
@@ -157,22 +177,6 @@ public sealed class ContentBuilder
             {
                 failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", fault));
             }
-        });
-        _shared.Clear();
-        if (sweeps) Sweep(index);
-        if (failures.TryPeek(out var first))
-            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
-        return stale.Count;
-
-        // While another process builds, its work counts. It may be all that is wanted here, long before that process ends.
-        bool LookOn()
-        {
-            var theirs = BuildIndex.Read(CacheFolder);
-            var ready = awaited.FindAll(work => IsFresh(work, theirs));
-            if (ready.Count == 0) return false;
-            awaited = [.. awaited.Except(ready)];
-            progress?.Invoke(new BuildProgress(ready[^1].Key, done += ready.Count, count, TimeSpan.Zero));
-            return awaited.Count == 0;
         }
     }
 

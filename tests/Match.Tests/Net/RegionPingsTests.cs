@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net.Sockets;
 using Engine;
 using Nexarch.Domain.Model;
@@ -29,12 +30,13 @@ public sealed class RegionPingsTests : IStateAnalysis
         var regions = new RegionPings(pool, new EngineTimeService(), environment, this, echo.Listen(0));
         var pings = new ConcurrentDictionary<string, long>();
         regions.Init(pings, CreateCatalog(("prod", "near"), ("dev", "lab")));
+        var watch = Stopwatch.StartNew();
         regions.PingRegions();
         Waiting.Until(() => !_events.IsEmpty, echo.Update);
 
         var (region, ping) = Assert.Single(pings);
         Assert.Equal(expected, region);
-        Assert.InRange(ping, 0, 5000);
+        Assert.InRange(ping, 0, watch.ElapsedMilliseconds + 1);
         var (name, parameters) = Assert.Single(_events);
         Assert.Equal("tech/player_ping_region", name);
         Assert.Equal((region, "127.0.0.1", $"{ping}"), (parameters["region"], parameters["ip"], parameters["ping"]));

@@ -74,9 +74,7 @@ public abstract class MinimapPlayerBase : Component, IMinimapPlayerWidget
         _sequence.Restart().Alpha(_mainGroup, value ? 1 : 0, Fade);
     }
 
-    public virtual void Dispose()
-    {
-    }
+    public abstract void Dispose();
 
     protected override void OnDestroyed() => _sequence.Kill();
 }
@@ -87,11 +85,7 @@ public sealed class MinimapPlayerWidget : MinimapPlayerBase
 
     public void SetPool(ComponentPool<MinimapPlayerWidget> pool) => _pool = pool;
 
-    public override void Dispose()
-    {
-        _pool?.Return(this);
-        base.Dispose();
-    }
+    public override void Dispose() => _pool?.Return(this);
 }
 
 /// <summary>A capture tower on a map or in a row: its letter, whose it is and how far somebody else has taken it.</summary>

@@ -114,9 +114,5 @@ public sealed class SpawnPointPlayerWidget : MinimapPlayerBase
         _playerIcon.Enabled = icon is not null;
     }
 
-    public override void Dispose()
-    {
-        _pool?.Return(this);
-        base.Dispose();
-    }
+    public override void Dispose() => _pool?.Return(this);
 }

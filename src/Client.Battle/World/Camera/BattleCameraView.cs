@@ -23,7 +23,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Metres around the middle of a target that smoke leaves free.</summary>
     private const float TargetRadius = 2.5f;
 
-    /// <summary>How many times a second it could do that.</summary>
+    /// <summary>How many times a second smoke could leave all of that free.</summary>
     private const float ClearingSpeed = 5;
 
     private readonly ITharnWorld _tharnWorld;
@@ -183,16 +183,15 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         UpdateArm(view, verticalScale);
 
         CameraPivotRotatedOffset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
-        _lastLookAtPoint = GetCameraLookAtPoint(
-            position + CameraPivotRotatedOffset, CameraRotation, GetLookDistance(view), view.IsTracking);
+        var pivot = position + CameraPivotRotatedOffset;
+        var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation);
+        _lastLookAtPoint = GetCameraLookAtPoint(pivot, CameraRotation, GetLookDistance(view), view.IsTracking);
         // The view's direction comes from behind the creature. The step aside and what shortens the arm leave it alone.
-        _cameraDestinationPosition = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation) + CameraPivotRotatedOffset;
+        _cameraDestinationPosition = arm + CameraPivotRotatedOffset;
         var look = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
         var back = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
 
-        var pivot = position + CameraPivotRotatedOffset;
         var aside = Vector3.Transform(new Vector3(_currentArmHorizontalOffset.X, 0, 0), _armRotation);
-        var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation);
         if (view.IsZoomedIn)
         {
             var yaw = Rotations.Yaw(Rotations.ToEuler(CameraRotation).Y);

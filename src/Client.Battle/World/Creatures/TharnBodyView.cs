@@ -63,7 +63,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         var looks = new TharnRenderData(
             player.TharnDbId, player.ArmorDbId, player.BarrelDbId, player.AmmoDbId, player.ScopeDbId, player.ImplantDbId,
             player.ReactorDbId);
-        _shown[player.AvatarIndex] = Find(player.DropTeamId, looks);
+        _shown[player.AvatarIndex] = Load(player.DropTeamId, looks);
         data.ResourcesContainer = _shown[player.AvatarIndex].Resources;
         data.DropTeamId = player.DropTeamId;
         _fxContainer.RegisterSpawnPlaceLoading(player.AvatarId);
@@ -126,13 +126,13 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         foreach (var (id, member) in rules.DropTeamMember)
         {
             if (rules.DropTeamMemberDetails[id] is not { } details) continue;
-            Find(id, new TharnRenderData(
+            Load(id, new TharnRenderData(
                 member.TharnDbId, details.ArmorId, details.BarrelId, details.AmmoId, details.ScopeId, details.ImplantId,
                 details.ReactorId));
         }
     }
 
-    private ShownBody Find(uint dropTeamId, TharnRenderData looks)
+    private ShownBody Load(uint dropTeamId, TharnRenderData looks)
     {
         if (_bodies.TryGetValue((dropTeamId, looks), out var body)) return body;
         var builder = _builderFactory.CreateTharnGameplayResourceBuilder(

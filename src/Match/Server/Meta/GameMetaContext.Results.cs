@@ -62,49 +62,10 @@ public sealed partial class GameMetaContext
             if (!_sending.Add(path)) return;
         }
 
-        var gameId = Path.GetFileNameWithoutExtension(path);
         try
         {
             result ??= await _unsentResults.Read(path).ConfigureAwait(false);
-            var delay = FirstDelayMs;
-            for (var attempt = 1; attempt <= MaxAttempts; attempt++, delay *= 2)
-            {
-                try
-                {
-                    var api = Api ?? throw new InvalidOperationException("The server has stopped.");
-                    await api.SaveGameResult(result).ConfigureAwait(false);
-                    _unsentResults.Remove(path);
-                    return;
-                }
-                catch (Exception failure) when (failure is InvalidProtocolBufferException || result.Length == 0)
-                {
-                    // As after a power cut.
-                    Log.Error($"The results of game {gameId} can't be read, and are kept in {_unsentResults.SetAside(path)}: {failure.Message}");
-                    return;
-                }
-                catch (ServerException failure) when (failure.ErrorCode == ErrorCodes.InvalidRequest)
-                {
-                    // This may be another backend than the one that the match was played for, or an older day of the same.
-                    if (_unsentResults.Refuse(path, time.UnscaledTime + RefusedIntervalS))
-                    {
-                        Log.Error(
-                            $"This backend does not take the results of game {gameId}. "
-                            + $"They stay in {path}, and it is asked again every hour: {failure.Message}");
-                    }
-
-                    return;
-                }
-                catch (Exception failure)
-                {
-                    Log.Fail(
-                        $"Error sending game {gameId} results. Retrying in {delay}ms... ({attempt}/{MaxAttempts}):\n{failure}",
-                        attempt > AttemptsToError);
-                }
-
-                await Task.Delay(delay).ConfigureAwait(false);
-            }
-
-            Log.Error($"The results of game {gameId} are kept and sent again later.");
+            await Deliver(path, result).ConfigureAwait(false);
         }
         catch (FileNotFoundException)
         {
@@ -119,5 +80,50 @@ public sealed partial class GameMetaContext
             _unsentResults.ForgetIfGone(path);
             lock (_sending) _sending.Remove(path);
         }
+    }
+
+    /// <summary>Tries for some minutes, unless trying again is for nothing.</summary>
+    private async Task Deliver(string path, byte[] result)
+    {
+        var gameId = Path.GetFileNameWithoutExtension(path);
+        var delay = FirstDelayMs;
+        for (var attempt = 1; attempt <= MaxAttempts; attempt++, delay *= 2)
+        {
+            try
+            {
+                var api = Api ?? throw new InvalidOperationException("The server has stopped.");
+                await api.SaveGameResult(result).ConfigureAwait(false);
+                _unsentResults.Remove(path);
+                return;
+            }
+            catch (Exception failure) when (failure is InvalidProtocolBufferException || result.Length == 0)
+            {
+                // As after a power cut.
+                Log.Error($"The results of game {gameId} can't be read, and are kept in {_unsentResults.SetAside(path)}: {failure.Message}");
+                return;
+            }
+            catch (ServerException failure) when (failure.ErrorCode == ErrorCodes.InvalidRequest)
+            {
+                // This may be another backend than the one that the match was played for, or an older day of the same.
+                if (_unsentResults.Refuse(path, time.UnscaledTime + RefusedIntervalS))
+                {
+                    Log.Error(
+                        $"This backend does not take the results of game {gameId}. "
+                        + $"They stay in {path}, and it is asked again every hour: {failure.Message}");
+                }
+
+                return;
+            }
+            catch (Exception failure)
+            {
+                Log.Fail(
+                    $"Error sending game {gameId} results. Retrying in {delay}ms... ({attempt}/{MaxAttempts}):\n{failure}",
+                    attempt > AttemptsToError);
+            }
+
+            await Task.Delay(delay).ConfigureAwait(false);
+        }
+
+        Log.Error($"The results of game {gameId} are kept and sent again later.");
     }
 }

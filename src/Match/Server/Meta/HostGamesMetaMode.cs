@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -31,17 +30,12 @@ public sealed class HostGamesMetaMode(
     private Task<HostGamesResult>? _hostGamesTask;
     private double? _failureStart;
 
-    public static string Describe(string gameId, string eventPart, IEnumerable<Team> teams)
+    public static string Describe(string gameId, string eventPart, IReadOnlyList<Team> teams)
     {
-        var text = new StringBuilder("[MatchMaking] Received game ").Append(gameId).Append(eventPart);
-        var total = 0;
-        text.AppendJoin(", ", teams.Select(team =>
-        {
-            total += team.Members.Count;
-            return $"teamId:{team.Id} "
-                + string.Join(", ", team.Members.Select(member => member is GameMemberBot ? $"{member.Id}" : $"player:{member.Id}"));
-        }));
-        return text.Append(", total:").Append(total).ToString();
+        var lineUps = teams.Select(team => $"teamId:{team.Id} "
+            + string.Join(", ", team.Members.Select(member => member is GameMemberBot ? $"{member.Id}" : $"player:{member.Id}")));
+        var total = teams.Sum(team => team.Members.Count);
+        return $"[MatchMaking] Received game {gameId}{eventPart}{string.Join(", ", lineUps)}, total:{total}";
     }
 
     public void Immediate()

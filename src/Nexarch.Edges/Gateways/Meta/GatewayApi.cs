@@ -73,28 +73,30 @@ public sealed class GatewayApi(IGatewayClient client, IJsonSerializer jsonSerial
         nextRequestId);
 
     public Future<GameResultWithProcessingTransactionResults> GetGameResultForPostCombatF(
-        GameId gameId, Func<RequestId>? nextRequestId = null) => Ask(
-        () => new() { GetGameResultForPostCombat = new() { GameId = gameId.ToDto() } },
-        success => success.GetGameResultForPostCombat.ToModel(),
-        nextRequestId);
+        GameId gameId, Func<RequestId>? nextRequestId = null) =>
+        Ask(
+            () => new() { GetGameResultForPostCombat = new() { GameId = gameId.ToDto() } },
+            success => success.GetGameResultForPostCombat.ToModel(),
+            nextRequestId);
 
     public Future<GameResultWithProcessingTransactionResults> SaveGameResultF(
         GameId gameId,
         IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants,
         object statistics,
-        Func<RequestId>? nextRequestId = null) => Ask(
-        () => new()
-        {
-            SaveGameResult = new()
+        Func<RequestId>? nextRequestId = null) =>
+        Ask(
+            () => new()
             {
-                GameId = gameId.ToDto(),
-                StatisticsTypeName = statistics.GetType().Name,
-                StatisticsJson = jsonSerializer.Serialize(statistics),
-                Participants = { participants.Select(participant => participant.ToDto()) },
+                SaveGameResult = new()
+                {
+                    GameId = gameId.ToDto(),
+                    StatisticsTypeName = statistics.GetType().Name,
+                    StatisticsJson = jsonSerializer.Serialize(statistics),
+                    Participants = { participants.Select(participant => participant.ToDto()) },
+                },
             },
-        },
-        success => success.GetGameResultForPostCombat.ToModel(),
-        nextRequestId);
+            success => success.GetGameResultForPostCombat.ToModel(),
+            nextRequestId);
 
     public Future<Transaction> ExecuteF(ICommand command, TransactionId transactionId, Func<RequestId>? nextRequestId = null) => Ask(
         () => new() { ExecuteCommand = new() { TransactionId = transactionId.Value, Command = command.ToDto(jsonSerializer) } },
@@ -102,26 +104,28 @@ public sealed class GatewayApi(IGatewayClient client, IJsonSerializer jsonSerial
         nextRequestId);
 
     public Future<HandleReceiptResult> HandleReceiptF(
-        IReceipt receipt, IReadonlyBundle? extraPayload, Func<RequestId>? nextRequestId = null) => Ask(
-        () => new()
-        {
-            HandleReceipt = new()
+        IReceipt receipt, IReadonlyBundle? extraPayload, Func<RequestId>? nextRequestId = null) =>
+        Ask(
+            () => new()
             {
-                Receipt = new()
+                HandleReceipt = new()
                 {
-                    EngineJson = ((EngineJsonReceipt)receipt).Json,
-                    ExtraPayload = (extraPayload ?? ReadonlyBundle.Empty).ToDto(),
+                    Receipt = new()
+                    {
+                        EngineJson = ((EngineJsonReceipt)receipt).Json,
+                        ExtraPayload = (extraPayload ?? ReadonlyBundle.Empty).ToDto(),
+                    },
                 },
             },
-        },
-        success => success.HandleReceipt.ToModel(),
-        nextRequestId);
+            success => success.HandleReceipt.ToModel(),
+            nextRequestId);
 
     public Future<IReadOnlyCollection<CatalogPartExternal>> GetCatalogUpdatesF(
-        CatalogVersion knownVersion, Func<RequestId>? nextRequestId = null) => Ask<IReadOnlyCollection<CatalogPartExternal>>(
-        () => new() { GetCatalogUpdates = new() { Version = knownVersion.Value } },
-        success => Required(success.GetCatalogUpdates).Parts.Select(part => part.ToModel()).ToArray(),
-        nextRequestId);
+        CatalogVersion knownVersion, Func<RequestId>? nextRequestId = null) =>
+        Ask<IReadOnlyCollection<CatalogPartExternal>>(
+            () => new() { GetCatalogUpdates = new() { Version = knownVersion.Value } },
+            success => Required(success.GetCatalogUpdates).Parts.Select(part => part.ToModel()).ToArray(),
+            nextRequestId);
 
     public Task<IReadOnlyCollection<NewsItem>> GetNews(Locale? locale, Func<RequestId>? nextRequestId = null) =>
         GetNewsF(locale, nextRequestId).ToTask(Execute.OnSystemThreadPool);
@@ -157,22 +161,27 @@ public sealed class GatewayApi(IGatewayClient client, IJsonSerializer jsonSerial
         CreateAndJoinSquadF(lobbyId, attributes, nextRequestId).ToTask(Execute.OnSystemThreadPool);
 
     public Future<CreateSquadResult> CreateAndJoinSquadF(
-        LobbyId lobbyId, IReadonlyBundle? attributes, Func<RequestId>? nextRequestId = null) => Ask(
-        new Proto.Request { CreateAndJoinSquad = new() { LobbyId = lobbyId.Value, Attributes = UnlessEmpty(attributes) } },
-        success => new CreateSquadResult(
-            SquadId.ValueOf(Required(success.CreateAndJoinSquad).SquadId),
-            ToModelConversions.ToSquad(success.CreateAndJoinSquad.SquadSnapshotVersion, success.CreateAndJoinSquad.SquadSnapshot)),
-        nextRequestId);
+        LobbyId lobbyId, IReadonlyBundle? attributes, Func<RequestId>? nextRequestId = null) =>
+        Ask(
+            new Proto.Request { CreateAndJoinSquad = new() { LobbyId = lobbyId.Value, Attributes = UnlessEmpty(attributes) } },
+            success => new CreateSquadResult(
+                SquadId.ValueOf(Required(success.CreateAndJoinSquad).SquadId),
+                ToModelConversions.ToSquad(success.CreateAndJoinSquad.SquadSnapshotVersion, success.CreateAndJoinSquad.SquadSnapshot)),
+            nextRequestId);
 
     public Task<SquadSnapshotVersioned> JoinSquadAsync(
         SquadId squadId, LobbyId lobbyId, IReadonlyBundle? attributes, Func<RequestId>? nextRequestId = null) =>
         JoinSquadF(squadId, lobbyId, attributes, nextRequestId).ToTask(Execute.OnSystemThreadPool);
 
     public Future<SquadSnapshotVersioned> JoinSquadF(
-        SquadId squadId, LobbyId lobbyId, IReadonlyBundle? attributes, Func<RequestId>? nextRequestId = null) => Ask(
-        new Proto.Request { JoinSquad = new() { SquadId = squadId.Value, LobbyId = lobbyId.Value, Attributes = UnlessEmpty(attributes) } },
-        success => ToModelConversions.ToSquad(Required(success.JoinSquad).SquadSnapshotVersion, success.JoinSquad.SquadSnapshot),
-        nextRequestId);
+        SquadId squadId, LobbyId lobbyId, IReadonlyBundle? attributes, Func<RequestId>? nextRequestId = null) =>
+        Ask(
+            new Proto.Request
+            {
+                JoinSquad = new() { SquadId = squadId.Value, LobbyId = lobbyId.Value, Attributes = UnlessEmpty(attributes) },
+            },
+            success => ToModelConversions.ToSquad(Required(success.JoinSquad).SquadSnapshotVersion, success.JoinSquad.SquadSnapshot),
+            nextRequestId);
 
     public Task<SquadSnapshotVersioned> GetSquadAsync(SquadId squadId, Func<RequestId>? nextRequestId = null) =>
         GetSquadF(squadId, nextRequestId).ToTask(Execute.OnSystemThreadPool);
@@ -201,10 +210,11 @@ public sealed class GatewayApi(IGatewayClient client, IJsonSerializer jsonSerial
         GetSquadEventsF(squadId, clientSideSquadVersion, nextRequestId).ToTask(Execute.OnSystemThreadPool);
 
     public Future<GetSquadEventsResult> GetSquadEventsF(
-        SquadId squadId, int clientSideSquadVersion, Func<RequestId>? nextRequestId = null) => Ask(
-        new Proto.Request { GetSquadEvents = new() { SquadId = squadId.Value, ClientSideSquadVersion = clientSideSquadVersion } },
-        success => success.GetSquadEvents.ToModel(),
-        nextRequestId);
+        SquadId squadId, int clientSideSquadVersion, Func<RequestId>? nextRequestId = null) =>
+        Ask(
+            new Proto.Request { GetSquadEvents = new() { SquadId = squadId.Value, ClientSideSquadVersion = clientSideSquadVersion } },
+            success => success.GetSquadEvents.ToModel(),
+            nextRequestId);
 
     private static Proto.Bundle? UnlessEmpty(IReadonlyBundle? attributes) =>
         attributes is null || ReferenceEquals(attributes, ReadonlyBundle.Empty) ? null : attributes.ToDto();

@@ -12,17 +12,18 @@ public static class CatalogDataExtensions
         this ICatalogData data,
         IReadonlyBundle? settings = null,
         IReadOnlyDictionary<ItemBlueprintId, ItemBlueprint>? items = null,
-        IEnumerable<BundlePath>? hiddenFromClient = null) => new(
-        settings ?? data.Settings,
-        hiddenFromClient ?? data.SettingsHiddenFromClient,
-        data.Experiments,
-        items ?? data.ItemBlueprintsById,
-        data.LootBoxes,
-        data.StackableItems,
-        data.Currencies,
-        data.PushNotificationMessages,
-        data.News,
-        items is null ? data.Progressions : CatalogProgressionsFactory.CreateFrom(items));
+        IEnumerable<BundlePath>? hiddenFromClient = null) =>
+        new(
+            settings ?? data.Settings,
+            hiddenFromClient ?? data.SettingsHiddenFromClient,
+            data.Experiments,
+            items ?? data.ItemBlueprintsById,
+            data.LootBoxes,
+            data.StackableItems,
+            data.Currencies,
+            data.PushNotificationMessages,
+            data.News,
+            items is null ? data.Progressions : CatalogProgressionsFactory.CreateFrom(items));
 
     /// <summary>Joins the data of several parts. An entry must be in one part only; hidden settings may be named by several.</summary>
     public static CatalogData Join(IEnumerable<ICatalogData> datas)

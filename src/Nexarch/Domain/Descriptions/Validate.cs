@@ -82,13 +82,14 @@ public static class Validate
 
     /// <summary>Takes the name of a member; letter case does not count.</summary>
     public static Validated<T> ShouldHasEnumAttr<T>(ItemBlueprint blueprint, BundlePath path, string? msg = null)
-        where T : struct, Enum => ShouldHasStringAttr(blueprint, path, msg).FlatMap(text =>
-    {
-        if (Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)) return Validated.Success(value);
+        where T : struct, Enum =>
+        ShouldHasStringAttr(blueprint, path, msg).FlatMap(text =>
+        {
+            if (Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)) return Validated.Success(value);
 
-        var names = string.Join(", ", Enum.GetNames<T>().Select(name => $"'{name}'"));
-        return Validated.Fail<T>($"attr/{path}", $"'{text}' is not one of: {names}.", blueprint);
-    });
+            var names = string.Join(", ", Enum.GetNames<T>().Select(name => $"'{name}'"));
+            return Validated.Fail<T>($"attr/{path}", $"'{text}' is not one of: {names}.", blueprint);
+        });
 
     public static Validated<bool> ShouldHasBoolAttr(ItemBlueprint blueprint, BundlePath property, bool defaultValue) =>
         ShouldHasBoolAttr(blueprint.Attributes, property, blueprint, defaultValue);

@@ -26,15 +26,16 @@ public sealed record Player(
 {
     /// <summary>A player without anything, as one comes for the first time.</summary>
     public static Player New(
-        IOperationContext context, EventPath parentPath, ICatalog catalog, Option<MigrationId> lastKnownMigration) => new(
-        Experiments.Empty(context, parentPath),
-        Profile.New(context, parentPath),
-        Inventory.Empty(context, parentPath, catalog, null),
-        Wallet.Empty(context, parentPath),
-        Schedule.Empty(context, parentPath),
-        PushTokenStorage.Empty(context, parentPath),
-        ProfileMigrations.Empty(context, parentPath, lastKnownMigration),
-        default);
+        IOperationContext context, EventPath parentPath, ICatalog catalog, Option<MigrationId> lastKnownMigration) =>
+        new(
+            Experiments.Empty(context, parentPath),
+            Profile.New(context, parentPath),
+            Inventory.Empty(context, parentPath, catalog, null),
+            Wallet.Empty(context, parentPath),
+            Schedule.Empty(context, parentPath),
+            PushTokenStorage.Empty(context, parentPath),
+            ProfileMigrations.Empty(context, parentPath, lastKnownMigration),
+            default);
 
     public static Player Restore(PlayerSnapshot snapshot, IOperationContext context, EventPath parentPath, ICatalog? catalog) => new(
         Experiments.Restore(context, parentPath, snapshot.Experiments),

@@ -60,10 +60,10 @@ public static class LobbyCommands
         /// <param name="byShards">Otherwise it is paid for.</param>
         public Task<MetaResponse> UnlockAbility(int tharnId, string abilityType, int? slotNumber, bool byShards) =>
             meta.Send(Command.UnlockAbility(
-            tharnId,
-            abilityType,
-            byShards ? UnlockStrategies.NameOfShardsStrategyFor() : UnlockStrategies.NameOfPaymentStrategyFor(),
-            slotNumber.AsOption()));
+                tharnId,
+                abilityType,
+                byShards ? UnlockStrategies.NameOfShardsStrategyFor() : UnlockStrategies.NameOfPaymentStrategyFor(),
+                slotNumber.AsOption()));
 
         public Task<MetaResponse> InstallAbility(int tharnId, string abilityType, int slotNumber) =>
             meta.Send(Command.InstallAbility(tharnId, abilityType, slotNumber));

@@ -35,8 +35,8 @@ public sealed class LoadSceneRequestWrapper : LoadSceneRequest
 
     public override bool AllowSceneActivation
     {
-        get => InnerRequest.AllowSceneActivation; set =>
-        InnerRequest.AllowSceneActivation = value;
+        get => InnerRequest.AllowSceneActivation;
+        set => InnerRequest.AllowSceneActivation = value;
     }
 
     public void SetInnerRequest(LoadSceneRequest inner) => StandFor(inner);

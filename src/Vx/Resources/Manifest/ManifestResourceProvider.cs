@@ -158,25 +158,25 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
         Lock(needed);
         LoadBundlesToMemory(needed.Bundles, request.LoadMode, progress => request.OnProgress!(progress * ProgressPartAssetBundles),
             bundles =>
-        {
-            if (bundles.HasErrors)
             {
-                Finish(bundles.Error);
-                return;
-            }
+                if (bundles.HasErrors)
+                {
+                    Finish(bundles.Error);
+                    return;
+                }
 
-            try
-            {
-                AssetMemoryCache.LoadAssets<T>(
-                    request.AssetKey, needed.PlaceIn(bundles.Object!), request.ReferenceInfo,
-                    progress => request.OnProgress!(ProgressPartAssetBundles + (progress * (1 - ProgressPartAssetBundles))),
-                    assets => Finish(assets.Error, assets.Object?[request.AssetKey]), request.Priority);
-            }
-            catch (Exception mistake)
-            {
-                Finish(mistake);
-            }
-        });
+                try
+                {
+                    AssetMemoryCache.LoadAssets<T>(
+                        request.AssetKey, needed.PlaceIn(bundles.Object!), request.ReferenceInfo,
+                        progress => request.OnProgress!(ProgressPartAssetBundles + (progress * (1 - ProgressPartAssetBundles))),
+                        assets => Finish(assets.Error, assets.Object?[request.AssetKey]), request.Priority);
+                }
+                catch (Exception mistake)
+                {
+                    Finish(mistake);
+                }
+            });
 
         void Finish(Exception? error, EngineObject? asset = null)
         {

@@ -122,7 +122,8 @@ public sealed class ResourceFolderResourceProvider(int maxAssetsLoadingsCount = 
 public sealed class AssetDatabaseResourceProvider : PathResourceProvider
 {
     public AssetDatabaseResourceProvider(int maxAssetsLoadingsCount = 20, bool allowUsingAssetPaths = true)
-        : base(new ResourceFolderAssetMemoryCache(maxAssetsLoadingsCount), allowUsingAssetPaths) => throw new NotSupportedException(
-        $"{nameof(AssetDatabaseResourceProvider)} available only on editor. Use other providers for runtime " +
-        $"({nameof(ManifestResourceProvider)}, {nameof(ResourceFolderResourceProvider)})");
+        : base(new ResourceFolderAssetMemoryCache(maxAssetsLoadingsCount), allowUsingAssetPaths) =>
+        throw new NotSupportedException(
+            $"{nameof(AssetDatabaseResourceProvider)} available only on editor. Use other providers for runtime " +
+            $"({nameof(ManifestResourceProvider)}, {nameof(ResourceFolderResourceProvider)})");
 }

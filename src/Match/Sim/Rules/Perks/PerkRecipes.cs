@@ -39,8 +39,8 @@ internal static class PerkRecipes
             p.On(p.RuleBook.OnKillTriggers, Constant(p, DamageBoost, p.Gem("parametersNew/KillHealDamageBonusMod", 0.45f))),
         ["LifeStealOnKillPerk"] = p =>
             p.On(
-            p.RuleBook.OnKillTriggers,
-            p.Effect(LifeSteal, p.GemDuration).Constant.SetValue(p.Gem("parametersNew/KillHealLeechRatio", 0.5f))),
+                p.RuleBook.OnKillTriggers,
+                p.Effect(LifeSteal, p.GemDuration).Constant.SetValue(p.Gem("parametersNew/KillHealLeechRatio", 0.5f))),
         ["CooldownModOnKill"] = p => p.Member.AddDropTeamPerks().AbilityCooldownMod = p.Perk("parameters/CooldownModOnKill", 0.5f),
         ["HealOnKillPerk"] = p =>
         {
