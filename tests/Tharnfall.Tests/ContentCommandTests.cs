@@ -27,6 +27,7 @@ public sealed class ContentCommandTests
     [InlineData("ostrelconfig.asset", "\"SelectedPresetId\": \"local\"", "\"SelectedPresetId\": \"lokal\"",
         "SelectedPresetId: there is no preset \"lokal\"; did you mean \"local\"?")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
+    [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,Das B\uFFFDcken", "map/basin/name: is not in UTF-8 in German")]
     [InlineData("texts.csv", "The Basin,", "The @{map.none},", "English: No value for inner key map.none in value of key map/basin/name")]
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
     [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]
