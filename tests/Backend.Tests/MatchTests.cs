@@ -186,6 +186,25 @@ public sealed class MatchTests
         }
     }
 
+    /// <summary>Somebody presses Play and calls off again, before his client has asked how his search stands.</summary>
+    [Fact]
+    public async Task WhoCallsOffBeforeHeHearsOfAMatchHasLeftNone()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var server = backend.ConnectMatchServer();
+        using var impatient = backend.ConnectFromOutside();
+        await impatient.SignIn();
+        for (var match = 0; match < 4; match++)
+        {
+            await TestClient.Search(impatient);
+            backend.Clock.Turn(1);
+            await server.Host();
+            await impatient.Api.CancelFindGameAsync();
+        }
+
+        await TestClient.Search(impatient);
+    }
+
     [Fact]
     public void HoweverManyMatchesSomebodyHasLeftHisWaitHasAnEnd()
     {

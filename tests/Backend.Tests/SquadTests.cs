@@ -216,6 +216,23 @@ public sealed class SquadTests
         Assert.Equal(friend, Assert.Single((await bob.Api.GetSquadAsync(squad)).Snapshot.Players).PlayerId);
     }
 
+    /// <summary>Somebody who waits for a place presses Join again and again.</summary>
+    [Fact]
+    public async Task WhoKnocksAtAFullSquadGetsInOnceThereIsRoom()
+    {
+        await using var backend = new TestBackend();
+        var friends = Enumerable.Range(0, 7).Select(_ => backend.Connect()).ToList();
+        foreach (var friend in friends) await friend.SignIn();
+        var squad = (await friends[0].Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty)).SquadId;
+        foreach (var friend in friends[1..6]) await Join(friend);
+        for (var knock = 0; knock < 20; knock++) await Assert.ThrowsAsync<SquadIsFullException>(() => Join(friends[6]));
+        await friends[5].Api.LeaveSquadAsync(squad);
+        await Join(friends[6]);
+        friends.ForEach(friend => friend.Dispose());
+
+        Task Join(TestClient friend) => friend.Api.JoinSquadAsync(squad, new(TestClient.Lobby), ReadonlyBundle.Empty);
+    }
+
     [Fact]
     public async Task WhoOnlyLooksAtASquadDuringALongMatchKeepsIt()
     {

@@ -272,7 +272,8 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         {
             if (!game.Players.Remove(player) || game.Host.IsPlayer) continue;
             var isExcused = _servers.NoteMissing(game, player, _time.UtcNow);
-            if (game.Players.Count == 0 && !isExcused) _deserters.Note(leaver.PlayerId, _time.UtcNow);
+            // Whoever has not heard of his match yet has only called off a search.
+            if (game.Players.Count == 0 && player.ToldAt is not null && !isExcused) _deserters.Note(leaver.PlayerId, _time.UtcNow);
         }
     }
 

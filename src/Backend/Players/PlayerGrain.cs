@@ -5,6 +5,7 @@ using Backend.Squads;
 using Google.Protobuf;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Squads.Exceptions;
+using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence.Sql;
@@ -141,8 +142,10 @@ public sealed class PlayerGrain(
         if (isGuess && _wrongCodes.IsOver) throw new SquadNotExistException();
         var answer = await SquadRequests.Ask(GrainFactory, Id, request, player, () => squads.Current.IdGenerator.Generate().Value);
         if (!isGuess) return answer;
-        if (Response.Parser.ParseFrom(answer).Error is null) _knownCode = code;
-        else _wrongCodes.Spend();
+        // Whoever is refused otherwise, since the squad is full, has the right code, and may ask until there is room.
+        var refusal = Response.Parser.ParseFrom(answer).Error;
+        if (refusal is not null && ProtoExceptionSerializer.TryDeserialize(refusal) is SquadNotExistException) _wrongCodes.Spend();
+        else _knownCode = code;
         return answer;
     }
 }

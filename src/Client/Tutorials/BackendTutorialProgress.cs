@@ -14,8 +14,9 @@ public sealed class BackendTutorialProgress(IMetaData meta) : ITutorialProgress
 
     private Tharn.Meta.Tutorial? Tutorial => meta.LatestPlayerSnapshot?.Tutorial;
 
+    /// <summary>It waits for a link: the player is told of an order that got lost, and this one he has not given.</summary>
     public async Task<bool> MarkTutorialStepsAsCompleted(IReadOnlyList<string> stepIds) =>
-        (await meta.MarkTutorialStepsAsCompleted([.. stepIds])).IsSuccess;
+        meta.State == MetaState.Connected && (await meta.MarkTutorialStepsAsCompleted([.. stepIds])).IsSuccess;
 
     public void EnableTutorial() => meta.EnableTutorial();
 

@@ -93,6 +93,18 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress, IStateA
     }
 
     [Fact]
+    public async Task WithoutALinkNoHintIsAnOrderThatGetsLost()
+    {
+        var meta = new MadeUpMeta { State = MetaState.Connecting };
+        var progress = new BackendTutorialProgress(meta);
+        Assert.False(await progress.MarkTutorialStepsAsCompleted(["running"]));
+        Assert.Empty(meta.Commands);
+        meta.State = MetaState.Connected;
+        await progress.MarkTutorialStepsAsCompleted(["running"]);
+        Assert.Single(meta.Commands);
+    }
+
+    [Fact]
     public void TheStatisticsHearWhatBecomesOfAHint()
     {
         Refresh();

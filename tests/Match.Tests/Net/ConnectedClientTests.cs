@@ -122,8 +122,9 @@ public sealed class ConnectedClientTests : IDisposable
     /// <param name="believed">Where the match looks for that client's targets.</param>
     [Theory]
     [InlineData(3, 6, 6)]
-    [InlineData(3, 40, 9)]
-    [InlineData(-1000, 40, 6)]
+    [InlineData(3, 15, 15)]
+    [InlineData(3, 40, 15)]
+    [InlineData(-1000, 40, 12)]
     [InlineData(20, 23, 23)]
     public void AWorldIsAsOldAsThePlayersLineMakesIt(int has, int claimed, int believed)
     {
@@ -146,7 +147,7 @@ public sealed class ConnectedClientTests : IDisposable
         Say(new InputRequest([new Sample { PredictedTick = last + 1, VerifiedTick = last }], 0));
         Say(new InputRequest([new Sample { PredictedTick = last + 2, VerifiedTick = last - 40 }], 0));
         _client.ApplyInput(queue);
-        Assert.InRange(queue.Samples[^1].VerifiedTick, last - 6, last);
+        Assert.InRange(queue.Samples[^1].VerifiedTick, last - 12, last);
     }
 
     [Fact]

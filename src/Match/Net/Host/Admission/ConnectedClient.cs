@@ -16,8 +16,11 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     /// <summary>More than the match would keep anyway.</summary>
     private const int MaxInputs = 24;
 
-    /// <summary>Ticks. So far at most an honest client shows the world behind the newest state that it has, mostly two to five.</summary>
-    private const int MaxShownLate = 6;
+    /// <summary>
+    /// Ticks. So far at most an honest client shows the world behind the newest state that it has: mostly two to five, and up to twelve
+    /// where it draws five frames a second, or its line wavers by 0.3 s.
+    /// </summary>
+    private const int MaxShownLate = 12;
 
     /// <summary>Whole states and rule books.</summary>
     public const int LargeMessageSize = 40000;
