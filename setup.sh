@@ -30,13 +30,15 @@ alone() { mkdir -p artifacts; { flock 9 2>/dev/null || true; "$@" 9>&-; } 9<arti
 
 # For build, whose names it knows.
 compile() {
-  local begun
+  local begun home=~
   # Another start may have done it meanwhile.
   is_built "$program" "$mark" "${sources[@]}" && return
   # What is saved while the compiler runs belongs to the next build.
   begun=$(mktemp -p artifacts)
+  # The SDK keeps things in the home folder, and in a container there may be none.
+  [[ -w "$home" ]] || home="$PWD/artifacts"
   # A compiler that lives for seconds has no time to make its own code faster.
-  if ! DOTNET_TieredCompilation=0 dotnet build "$@" -c Release -graph -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  if ! HOME="$home" DOTNET_TieredCompilation=0 dotnet build "$@" -c Release -graph -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     # An older SDK has the same complaint about each of the rooms.
     if dotnet --list-sdks | grep -q '^[1-9][0-9]\.'; then cat "$begun.log"; else echo "Install the .NET 10 SDK: https://dot.net. This one is $(dotnet --version)."; fi >&2
     rm -f "$begun" "$begun.log"

@@ -6,13 +6,13 @@ namespace Client.Lobby.Tests;
 
 public sealed class QuestTests
 {
-    /// <summary>One that is done as soon as it begins, each day anew.</summary>
+    /// <summary>One that is done as soon as it begins, by a slip of its author's, each day anew.</summary>
     private static TestCatalog Catalog => new TestCatalog()
         .Set("quests_enabled", true)
         .Item("today", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -1), ("Icon", "today"),
             ("VisibleWithoutSeason", true),
             ("HasActivateTimer", true), ("VisibleWithoutQuests", true))
-        .Item("grow", "quest", ("QuestGroup", "today"), ("Counter", "Q.PlayerLevel"), ("CounterFamily", "max"), ("TargetCounterValue", 1),
+        .Item("grow", "quest", ("QuestGroup", "today"), ("Counter", "Q.PlayerLevel"), ("CounterFamily", "max"), ("TargetCounterValue", -1),
             ("ActivateCondition", "true"), ("CompleteCondition", "false"), ("InvalidateCondition", "false"), ("Content", "some_soft"),
             ("Priority", 1),
             ("QuestDbId", 1), ("ui/rarity", "Common"), ("ui/order", 1));

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text;
+using System.Text.Json;
 
 namespace Engine.Tests;
 
@@ -153,6 +155,11 @@ public sealed class ContentTests : IDisposable
         var problem = Assert.Single(Assert.Throws<ContentException>(() => Library().Load<SceneObject>("bad.prefab")).Problems);
         Assert.Equal(message, problem.ToString());
     }
+
+    /// <summary>As some editors save it.</summary>
+    [Fact]
+    public void AFileInAnotherEncodingIsAMistakeInItsLine() => Assert.Equal(
+        1, Assert.Throws<JsonException>(() => ContentNode.Parse(Encoding.Latin1.GetBytes("{\n\"title\": \"Hände\" }"))).LineNumber);
 
     [Fact]
     public void OneRunFindsTheMistakesOfAllFilesAndNamesWithoutAFile()

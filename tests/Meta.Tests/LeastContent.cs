@@ -28,6 +28,8 @@ internal static class LeastContent
             .Item("bronze", "league", ("rating", 0), ("ui_bonus_soft", 0), ("ui_bonus_hard", 0))
             .Item("beginners", "GearScoreGroup", ("GearScoreMin", 0.0))
             .Item("basin", "map", ("weight", 1))
+            .Item("bots", "bot_preset", ("min_gear_score", 0.0), ("max_gear_score", 1e9),
+                ("preset", "<preset><drop_team><slot number='1'><tharn id='alpha' level='1' weight='1'/></slot></drop_team></preset>"))
             .Item("behaviour_fallback", "bot_behaviour", ("patrol_weight", 1.0), ("capture_weight", 1.0), ("attack_weight", 1.0),
                 ("orto_offset/initial", 0.0), ("orto_offset/decrease_time", 1.0), ("orto_offset/randomize_interval_min", 1.0),
                 ("orto_offset/randomize_interval_max", 2.0), ("orto_offset/randomize_min", 0.0), ("orto_offset/randomize_max", 1.0));

@@ -27,6 +27,7 @@ public sealed class ContentCommandTests
     [InlineData("ostrelconfig.asset", "\"SelectedPresetId\": \"local\"", "\"SelectedPresetId\": \"lokal\"",
         "SelectedPresetId: there is no preset \"lokal\"; did you mean \"local\"?")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
+    [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,Das B\uFFFDcken", "map/basin/name: is not in UTF-8 in German")]
     [InlineData("texts.csv", "The Basin,", "The @{map.none},", "English: No value for inner key map.none in value of key map/basin/name")]
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
     [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]
@@ -36,6 +37,7 @@ public sealed class ContentCommandTests
     [InlineData("leaguedb.asset", "\"league_runner\"", "\"league_walker\"", "): league_runner: leaguedb.asset has no league with this")]
     [InlineData("catalog_settings.asset", "\"match_MaxScore\"", "\"match_MaxScroe\"",
         "): Settings: match_maxscroe: no rule reads this setting; did you mean \"match_MaxScore\"?")]
+    [InlineData("catalog_news.asset", "700000000000000000", "\"01-03-2027\"", "hailcaller: finishtime: warning: Can't convert")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "): sprinter_base: ability: Ability not found (ability_type=hurry)")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"",
         "): sprinter: no weapon_detail of catalog_equipment.asset for slot 1 names it")]

@@ -15,10 +15,18 @@ public static class Capacity
     private const int UsualLimit = 10_000;
 
     /// <summary>Each is a file, and all of them together may take half of the memory.</summary>
+    /// <exception cref="IOException">There is room for none.</exception>
     public static int CountConnections()
     {
+        var files = ReadFileLimit("/proc/self/limits");
+        if (files <= KeptFiles)
+        {
+            throw new IOException(
+                $"A backend needs {KeptFiles} files for itself and one for each client, and this one may open {files}: raise \"ulimit -Hn\".");
+        }
+
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 2 / BytesForEach;
-        return (int)Math.Clamp(ReadFileLimit("/proc/self/limits") - KeptFiles, 1, Math.Max(memory, 1));
+        return (int)Math.Clamp(files - KeptFiles, 1, Math.Max(memory, 1));
     }
 
     /// <summary>The line is "Max open files", the limit that holds, and the highest that the process may choose.</summary>

@@ -36,7 +36,7 @@ public sealed record QuestRow(
 {
     public static QuestRow Create(Quest quest, DateTimeOffset now, bool isNew, OfferRewardsParser parser) => new(
         quest.Id.Value, quest.QuestGroupId.Value, Read(quest.ActivatedAt), quest.Blueprint.QuestDbId,
-        Math.Clamp(quest.CounterValue, 0, quest.Blueprint.TargetCounterValue), quest.Blueprint.TargetCounterValue, quest.CanCollect,
+        Math.Max(0, Math.Min(quest.CounterValue, quest.Blueprint.TargetCounterValue)), quest.Blueprint.TargetCounterValue, quest.CanCollect,
         quest.Blueprint.UrlRedirection.IsExists, quest.CanCollect ? null : Read(quest.Duration(now).Map(left => now + left)), isNew,
         quest.Blueprint.Rarity,
         [.. quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>()]);

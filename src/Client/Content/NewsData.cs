@@ -46,5 +46,5 @@ public sealed class NewsData(NewsItem data)
 
     /// <summary>Written as a moment or as ticks, also as few as fit into an int, which can't be read as a moment.</summary>
     private static DateTimeOffset GetTime(NewsItem item, BundlePath path) =>
-        new(item.Attributes.GetOptional(path).Map(value => value.AsLong()).GetOrElse(0), TimeSpan.Zero);
+        new(item.Attributes.GetLong(path, 0), TimeSpan.Zero);
 }

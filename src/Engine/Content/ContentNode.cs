@@ -59,9 +59,16 @@ public sealed class ContentNode
             new JsonReaderOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         var lines = new LineCounter();
         if (!reader.Read()) throw new JsonException("The file is empty.", null, 0, 0);
-        var node = Read(ref reader, utf8, ref lines);
-        if (reader.Read()) throw new JsonException("There is more after the end.", null, lines.At(utf8, reader.TokenStartIndex) - 1, 0);
-        return node;
+        try
+        {
+            var node = Read(ref reader, utf8, ref lines);
+            if (reader.Read()) throw new JsonException("There is more after the end.", null, lines.At(utf8, reader.TokenStartIndex) - 1, 0);
+            return node;
+        }
+        catch (InvalidOperationException)
+        {
+            throw new JsonException("This text is not in UTF-8: save the file so.", null, lines.At(utf8, reader.TokenStartIndex) - 1, 0);
+        }
     }
 
     public static ContentNode Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));

@@ -73,10 +73,11 @@ public static partial class PlayCheck
 
     private sealed record FightNumber(string Path, object Value, IReadonlyBundle Others, IErrorLocation Location)
     {
-        /// <summary>Several may stand in one text, between commas and before one. Null is what can't be read.</summary>
+        /// <summary>Several may stand in one text, as a match reads them: nothing between two commas is none. Null can't be read.</summary>
         public double?[] Numbers { get; } =
         [
-            .. from part in Convert.ToString(Value, CultureInfo.InvariantCulture)!.TrimEnd(' ', ',').Split(',')
+            .. from part in Convert.ToString(Value, CultureInfo.InvariantCulture)!.Split(',', StringSplitOptions.RemoveEmptyEntries)
+                   .DefaultIfEmpty("")
                select double.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : default(double?),
         ];
     }

@@ -39,6 +39,11 @@ public static partial class PlayCheck
         where TextOf(quest, RarityAttr) is { } rarity && !Enum.TryParse<Rarity>(rarity, ignoreCase: true, out _)
         select Fault(RarityAttr.Value, $"there is no rarity \"{TextOf(quest, RarityAttr)}\"", quest);
 
+    private static IEnumerable<ValidationError> DoneQuests(TharnCatalog catalog) =>
+        from quest in catalog.QuestConfig.Quests
+        where quest.TargetCounterValue < 1
+        select Fault("TargetCounterValue", "players have done it as soon as they get it", Item(catalog, quest.Id));
+
     /// <summary>A price in a currency that nobody has can't be paid, and a reward in it is lost.</summary>
     private static IEnumerable<ValidationError> CurrencyNames(ICatalog catalog)
     {

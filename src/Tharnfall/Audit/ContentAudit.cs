@@ -45,7 +45,13 @@ public static class ContentAudit
             from language in languages
             from key in known[Named.Text].Except(language.Value.Keys)
             select new ContentProblem(TextTable.FileName, 0, key, "", $"has no text in {language.Key}");
-        return [.. unknown, .. untranslated, .. CheckReferences(table, languages)];
+        // What a spreadsheet saves in an encoding of its own.
+        var unreadable =
+            from language in languages
+            from text in language.Value
+            where text.Value.Contains('\uFFFD')
+            select new ContentProblem(TextTable.FileName, 0, text.Key, "", $"is not in UTF-8 in {language.Key}: save the file so");
+        return [.. unknown, .. untranslated, .. unreadable.Take(1), .. CheckReferences(table, languages)];
     }
 
     /// <summary>Texts may take in others by their keys.</summary>

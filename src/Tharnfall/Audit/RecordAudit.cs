@@ -2,8 +2,11 @@ using Client.Content;
 using Client.Lobby;
 using Client.Startup;
 using Engine;
+using Nexarch.Common.Validation;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.News;
 using Tharn.Content;
 using Tharn.Meta;
 using Workshop;
@@ -39,6 +42,7 @@ internal static class RecordAudit
         return
         [
             .. problems, .. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog),
+            .. UnreadableNews(catalog.Raw),
             .. SettingAudit.Run(library, compiled),
         ];
     }
@@ -129,6 +133,32 @@ internal static class RecordAudit
             from late in met.Select(tharn => $"{tharn.BalancePrefix}").Except(first.Creatures)
                 .Concat(modules.Select(module => module.GetOrElse("")).Except([.. first.Modules, ""])).Concat(maps.Except(first.Arenas))
             select new ContentProblem(FirstMatches.FileName, 0, "", "", $"lacks \"{late}\", which newcomers meet");
+    }
+
+    /// <summary>With one of them, players see no news at all.</summary>
+    private static IEnumerable<ContentProblem> UnreadableNews(ICatalog catalog)
+    {
+        foreach (var news in catalog.News)
+        {
+            if (Try(news) is not { } mistake) continue;
+            yield return new ContentProblem("catalog_news.asset", 0, $"{news.Id}", mistake.PropertyName, mistake.ErrorMessage)
+            {
+                IsWarning = true,
+            };
+        }
+
+        static ValidationError? Try(NewsItemDescription news)
+        {
+            try
+            {
+                _ = new NewsData(new NewsItem(news.Id, news.DefaultAttributes));
+                return null;
+            }
+            catch (Exception error)
+            {
+                return AttributeErrors.Describe(error, null) ?? new ValidationError("Attributes", error.Message);
+            }
+        }
     }
 
     private static IEnumerable<string> Lacks(GameDb db, TharnBlueprint tharn)

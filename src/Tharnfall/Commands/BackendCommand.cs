@@ -65,6 +65,8 @@ public static class BackendCommand
             Console.Error.WriteLine(trouble);
         }
 
+        // Before the content, which is many files.
+        var places = Capacity.CountConnections();
         var content = ContentFiles.OpenRules();
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
@@ -76,7 +78,7 @@ public static class BackendCommand
             Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate.Find)
             {
-                Intermediates = certificate.Intermediates, MaxConnections = Capacity.CountConnections(), Balancers = balancers,
+                Intermediates = certificate.Intermediates, MaxConnections = places, Balancers = balancers,
             },
         });
     }

@@ -16,9 +16,18 @@ public sealed record BotDefinition(
         ITharnCatalog catalog, bool isGeneric, bool isStarterAlly, bool isStarterEnemy, ItemBlueprint item) => Protected.Result(protector =>
     {
         var strategy = protector.Strip(GetBotSelectionStrategy(item));
-        var preset = protector.Strip(Validate.ShouldHasStringAttr(item, "preset").FlatMap(xml => BotPresetParser.Parse(catalog, xml)));
+        var preset = protector.Strip(ParsePreset(catalog, item));
         return new BotDefinition(item.Id, isGeneric, isStarterAlly, isStarterEnemy, strategy, preset);
     }, item);
+
+    /// <summary>Its mistakes name a creature, which many presets have.</summary>
+    private static Validated<BotPreset> ParsePreset(ITharnCatalog catalog, ItemBlueprint item)
+    {
+        var preset = Validate.ShouldHasStringAttr(item, "preset").FlatMap(xml => BotPresetParser.Parse(catalog, xml));
+        if (preset.IsSuccess) return preset;
+        return Validated.Fail<BotPreset>(
+            [.. preset.Errors.Select(error => new ValidationError(error.PropertyName, error.ErrorMessage, item))]);
+    }
 
     public static Validated<IBotSelectionStrategy> GetBotSelectionStrategy(ItemBlueprint item)
     {
