@@ -43,7 +43,7 @@ public sealed class BattleWorld : IDisposable
             services.Physics, Targeting, camera, services.Controls, services.TharnDb, services.Time, services.Keyboard,
             ABTestHelper.IsAimAssistEnabledAB(services.Catalog, services.Experiments), _bodies);
         VisibleAvatars = new VisibleAvatarsUpdater(camera, services.TharnDb, services.Physics, _visibility, _bodies);
-        _avatars = new AvatarUpdater(_bodies, Targeting);
+        _avatars = new AvatarUpdater(_bodies, Targeting, camera.BattleCamera);
         _summons = new SummonUpdater(services.TharnDb, services.Resources, _referrer, services.Time);
         _summons.Preload(model.GameState);
         _destructibles = new DestructibleStateUpdater(map);

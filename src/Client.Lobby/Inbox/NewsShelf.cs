@@ -3,6 +3,7 @@ using Engine;
 using Nexarch.Domain.Model.News;
 using Session.Models;
 using Session.Preferences;
+using Tharn.Common.Logger;
 
 namespace Client.Lobby;
 
@@ -21,7 +22,7 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
         {
             if (_received == metaData.News) return field;
             _received = metaData.News;
-            return field = [.. _received.Where(item => !item.Attributes.IsEmpty).Select(item => new NewsData(item))
+            return field = [.. _received.Where(item => !item.Attributes.IsEmpty).Select(TryRead).OfType<NewsData>()
                 .OrderBy(news => news.Priority)];
         }
     } = [];
@@ -62,6 +63,20 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
         return true;
 
         static int[] Read(string text) => [.. text.Trim().Split('.').Select(piece => int.TryParse(piece, out var number) ? number : 0)];
+    }
+
+    /// <summary>Null for a slip of its author's, which costs no other news.</summary>
+    private static NewsData? TryRead(NewsItem item)
+    {
+        try
+        {
+            return new(item);
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"The news {item.Id} can't be read: {error.Message}");
+            return null;
+        }
     }
 
     private bool IsEnabled(NewsData news) => news.IsEnabled

@@ -161,9 +161,11 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     {
         if (_wayShare == share) return;
         _wayShare = share;
-        var metres = share > 0 ? 0 : LensShare * (_bodyRenderer?.Mesh?.Max.Y ?? 0);
+        var metres = LensShare * (_bodyRenderer?.Mesh?.Max.Y ?? 0);
         _vfxRenderer?.SetFloat(ClearingShareId, share > 0 ? share : -metres);
-        foreach (var renderer in Renderers) (renderer.GivesWay, renderer.GivesWayWithin) = (true, metres);
+        // More than the whole way takes in what lies beyond it.
+        var within = share > 1 ? float.MaxValue : share > 0 ? 0 : metres;
+        foreach (var renderer in Renderers) (renderer.GivesWay, renderer.GivesWayWithin) = (true, within);
     }
 
     /// <summary>Shows no more of the life that is over.</summary>

@@ -19,7 +19,7 @@ public static partial class PlayCheck
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedWarnings =
-        [Strands, BotTeams, LevelCurrencies, DefaultAbilities, DailyGift, PremiumKeys, SuperSteps, DoneQuests];
+        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, PremiumKeys, SuperSteps, DoneQuests];
 
     /// <summary>Those that can be seen without parsing.</summary>
     public static IEnumerable<ValidationError> FindMistakes(ICatalog catalog) => Mistakes.SelectMany(rule => rule(catalog));
@@ -70,19 +70,6 @@ public static partial class PlayCheck
             from tharn in slot.Tharn
             where !Takes(catalog, slot.Number, tharn.Tharn)
             select Fault("preset", $"slot {slot.Number} doesn't take {tharn.Tharn.BalancePrefix}: no match", Item(catalog, bot.Id));
-    }
-
-    /// <summary>Newcomers, who meet only bots, would never see the creature.</summary>
-    private static IEnumerable<ValidationError> BotTeams(TharnCatalog catalog)
-    {
-        var bots = BotGeneratorConfig.Create(catalog);
-        if (bots.IsFail || bots.Value.GenericBotDefinitions.Count == 0) return [];
-        var brought = bots.Value.AllBotDefinitions.SelectMany(bot => bot.Preset.DropTeam).SelectMany(slot => slot.Tharn)
-            .Select(choice => choice.Tharn.BalancePrefix).ToHashSet();
-        return
-            from tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix)
-            where !brought.Contains(tharn.BalancePrefix)
-            select Fault("balance", $"no bot brings {tharn.BalancePrefix}: it is in no preset", Item(catalog, tharn.Id));
     }
 
     private static bool Takes(TharnCatalog catalog, int slot, TharnBlueprint tharn) =>

@@ -135,7 +135,7 @@ internal static class RecordAudit
             select new ContentProblem(FirstMatches.FileName, 0, "", "", $"lacks \"{late}\", which newcomers meet");
     }
 
-    /// <summary>With one of them, players see no news at all.</summary>
+    /// <summary>Players never see them.</summary>
     private static IEnumerable<ContentProblem> UnreadableNews(ICatalog catalog)
     {
         foreach (var news in catalog.News)

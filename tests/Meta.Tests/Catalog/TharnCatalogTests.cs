@@ -11,12 +11,6 @@ public sealed class TharnCatalogTests
                 catalog.Errors.Concat(PlayCheck.FindMistakes(catalog.Value.Raw)).Concat(PlayCheck.FindMistakes(catalog.Value))));
     }
 
-    [Fact]
-    public void AnAuthorHearsOfACreatureThatNoBotBrings() => Assert.Equal(
-        ["no bot brings beta: it is in no preset"],
-        PlayCheck.FindWarnings(TharnCatalog.Create(new TestCatalog().Raw())).Select(warning => warning.ErrorMessage)
-            .Where(message => message.Contains("bot")));
-
     /// <summary>Even one that makes its parser throw doesn't hide the others.</summary>
     [Fact]
     public void MistakesOfAllPiecesAreReportedTogether()

@@ -4,11 +4,11 @@ using Tharn.Net.Gameplay;
 namespace Client.Battle;
 
 /// <summary>Keeps a body for every creature in the fight and lets smaller updaters show what each one does.</summary>
-public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingController targeting)
+public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingController targeting, Camera camera)
 {
     private readonly AvatarAnimationUpdater _animation = new();
     private readonly AvatarSelectionUpdater _selection = new(targeting);
-    private readonly AvatarVisibilityUpdater _visibility = new();
+    private readonly AvatarVisibilityUpdater _visibility = new(camera);
     private readonly AvatarGunsUpdater _guns = new(tharnBodyView.Count);
     private readonly AvatarMaterialUpdater _materials = new();
     private readonly AvatarInjuryUpdater _injuries = new(tharnBodyView.Count);

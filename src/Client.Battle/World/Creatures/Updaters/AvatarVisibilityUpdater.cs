@@ -1,20 +1,33 @@
+using System.Numerics;
 using Client.Creatures;
+using Engine;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle;
 
 /// <summary>
-/// Hides who hides. Friends walk through each other and must not fill the view; an enemy in the back has to be seen, but for what he holds
-/// right before the lens.
+/// Hides who hides. Nobody shows what he holds right before the lens. Friends walk through each other and must not fill the view: whoever
+/// comes between the lens and the player's creature is gone as a whole, since half a body is hollow. An enemy there has to be seen.
 /// </summary>
-internal sealed class AvatarVisibilityUpdater
+internal sealed class AvatarVisibilityUpdater(Camera camera)
 {
-    private const float EnemyShare = 0.5f;
+    /// <summary>Of the way from the lens to the player's creature.</summary>
+    private const float LensShare = 0.5f;
+
+    /// <summary>Enough for the longest one.</summary>
+    private const float WholeShare = 3;
 
     public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
     {
-        data.Body!.UpdateVisibility(player.IsShown);
-        (data.Body.Materials as TharnMaterialManager)?.SetGivesWay(
-            player.IsCurrentPlayer ? 0 : player.IsAlly == gsm.CurrentPlayer.IsAlly ? 1 : EnemyShare);
+        var body = data.Body!;
+        body.UpdateVisibility(player.IsShown);
+        var share = player.IsCurrentPlayer ? 0 : LensShare;
+        if (share > 0 && player.IsAlly == gsm.CurrentPlayer.IsAlly && body.CenterTransform is { } centre)
+        {
+            var way = Vector3.Distance(camera.Transform.Position, centre.Position) / MathF.Max(camera.Clearing, 0.1f);
+            share = float.Lerp(WholeShare, LensShare, Math.Clamp((way - 0.8f) / 0.2f, 0, 1));
+        }
+
+        (body.Materials as TharnMaterialManager)?.SetGivesWay(share);
     }
 }
