@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.Gateway.Client.Domain.Model;
@@ -24,7 +25,10 @@ public sealed class SquadTests
         ann.Wait(ann.Meta.UpdateSquad());
         Assert.Equal([ann.Meta.PlayerId, bob.Meta.PlayerId], squad.Snapshot.Players.Select(member => member.PlayerId.Value));
         bob.Dispose();
-        ann.Wait(ann.Meta.UpdateSquad());
+        // On a busy machine his goodbye takes a while. Without one the backend misses him after 30 seconds.
+        var waited = Stopwatch.StartNew();
+        do ann.Wait(ann.Meta.UpdateSquad());
+        while (squad.Snapshot.Players.Count() > 1 && waited.Elapsed.TotalSeconds < 25);
         Assert.Equal([ann.Meta.PlayerId], squad.Snapshot.Players.Select(member => member.PlayerId.Value));
     }
 
@@ -43,6 +47,8 @@ public sealed class SquadTests
         Assert.IsType<InProgressResult>(ann.Wait(ann.Meta.FindSquadGameAsync(TimeSpan.Zero, ticket)));
 
         bob.Session.Model.Execute.Dispose();
+        // On a busy machine he is gone before his goodbye has arrived. This comes after it.
+        bob.Wait(bob.Meta.UpdateSquad());
         Assert.IsType<MatchmakingTicketNotFound>(
             Assert.Throws<AggregateException>(() => ann.Wait(ann.Meta.FindSquadGameAsync(TimeSpan.Zero, ticket))).InnerException);
     }
