@@ -92,8 +92,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         {
             await using var stranger = BackendHost.Start(settings with { Database = _folder["stranger.db"] });
             var guest = Connect(stranger, []);
-            await Waiting.UntilAsync(() => !guest.ResultsPending, guest.Update);
-            Assert.Contains(log.Errors, IsRefusal);
+            await Waiting.UntilAsync(() => !guest.ResultsPending && log.Errors.Any(IsRefusal), guest.Update);
             Assert.Equal(1, guest.RefusedResults);
             guest.Stop();
             bool IsRefusal(string error) => error.StartsWith($"This backend does not take the results of game {game.Id}");
