@@ -7,7 +7,7 @@ namespace Client.Battle;
 
 /// <summary>
 /// Hides who hides. Nobody shows what he holds right before the lens. Friends walk through each other and must not fill the view: whoever
-/// comes between the lens and the player's creature is gone as a whole, since half a body is hollow. An enemy there has to be seen.
+/// comes as near to the lens as the player's creature is gone as a whole, since half a body is hollow. An enemy there has to be seen.
 /// </summary>
 internal sealed class AvatarVisibilityUpdater(Camera camera)
 {
@@ -25,7 +25,7 @@ internal sealed class AvatarVisibilityUpdater(Camera camera)
         if (share > 0 && player.IsAlly == gsm.CurrentPlayer.IsAlly && body.CenterTransform is { } centre)
         {
             var way = Vector3.Distance(camera.Transform.Position, centre.Position) / MathF.Max(camera.Clearing, 0.1f);
-            share = float.Lerp(WholeShare, LensShare, Math.Clamp((way - 0.8f) / 0.2f, 0, 1));
+            share = float.Lerp(WholeShare, LensShare, Math.Clamp((way - 1) * 8, 0, 1));
         }
 
         (body.Materials as TharnMaterialManager)?.SetGivesWay(share);
