@@ -120,7 +120,8 @@ public sealed class PlacesTests
         lost.NoteMatch();
         Enter(2, "Ann");
         Enter(3, "Bob")!.NoteMatch();
-        Enter(4, "Eve")!.NoteMatch();
+        var changing = Enter(4, "Eve")!;
+        changing.NoteMatch();
         clock.Turn(60);
         _ = lost.Ask("Ann", 1);
 
@@ -128,6 +129,11 @@ public sealed class PlacesTests
         Assert.Equal([1], gone);
         clock.Turn(60);
         Assert.Null(Enter(6, "Kim"));
+
+        changing.NoteSignIn("Zoe");
+        clock.Turn(60);
+        Assert.NotNull(Enter(6, "Kim"));
+        Assert.Equal([1, 4], gone);
 
         Guest? Enter(byte number, string account)
         {

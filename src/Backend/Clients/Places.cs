@@ -7,8 +7,9 @@ namespace Backend.Clients;
 /// with most clients gives one up, unless it has no more than a household.
 /// </summary>
 /// <remarks>
-/// Clients who had to go come back at once, and must not push each other out all the time: so somebody else has to have been idle longer
-/// than they would still wait. Nor must a few crowded addresses push out everybody who rests: they get back only what they have left.
+/// Real clients who had to go come back at once. If they were newcomers again, idle ones would push each other out all the time: so the
+/// sooner they are back, the longer somebody else has to have been idle. And an address with more than a household takes no place from idle
+/// ones but in return for one that it has left by itself: otherwise a few addresses could push out everybody who rests.
 /// </remarks>
 internal sealed class Places
 {
@@ -23,7 +24,7 @@ internal sealed class Places
     /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
     private static readonly TimeSpan Match = TimeSpan.FromMinutes(20);
 
-    /// <summary>After that time whoever had to go is a newcomer again.</summary>
+    /// <summary>After that time those who had to go are newcomers again.</summary>
     private static readonly TimeSpan Absence = TimeSpan.FromSeconds(30);
 
     private static readonly Comparer<Guest> ByIdleness =
@@ -45,7 +46,7 @@ internal sealed class Places
     private readonly Recollection<Network> _networks = new(static name => new(name), static network => network.Guests.Count == 0);
     private readonly Recollection<Player> _players;
 
-    /// <summary>How long those of an address would wait who had to go.</summary>
+    /// <summary>What is left of them, by address.</summary>
     private readonly Allowances _absences;
     private long _entries;
 
@@ -96,12 +97,13 @@ internal sealed class Places
     {
         lock (_guests)
         {
-            if (guest.PlayerId is not { } id || (_players.Of(id).Newest ??= guest) == guest) KeepBusy(guest, Now + Pause);
+            if (guest.PlayerId is { } id && (_players.Of(id).Newest ??= guest) != guest) return;
+            KeepBusy(guest, Now + Pause);
         }
     }
 
     /// <summary>
-    /// An account is busy on one connection, the newest: nobody plays twice, and whoever has lost his line in a match is back in it.
+    /// From then on the account is busy here alone: nobody plays on two connections, and whoever has lost his line in a match plays on.
     /// </summary>
     public void NoteSignIn(Guest guest, string playerId)
     {
@@ -109,11 +111,11 @@ internal sealed class Places
         {
             SignOut(guest);
             guest.PlayerId = playerId;
-            var player = _players.Of(playerId);
-            if (player.Newest is { } last && last.BusyUntil > Now + Pause) Sort(last, Now + Pause);
+            var (player, soon) = (_players.Of(playerId), Now + Pause);
+            if (player.Newest is { } last && last.BusyUntil > soon) Sort(last, soon);
             player.Newest = guest;
             // Whoever floods a balancer must not push out those behind it who have signed in.
-            KeepBusy(guest, guest.Network is null ? DateTime.MaxValue : player.PlaysUntil);
+            Sort(guest, guest.Network is null ? DateTime.MaxValue : player.PlaysUntil > soon ? player.PlaysUntil : soon);
         }
     }
 
@@ -220,7 +222,7 @@ internal sealed class Places
 
         public SortedSet<Guest> Guests { get; } = new(ByIdleness);
 
-        /// <summary>With fewer guests it may take an idle one's place: a household, or as many as it had until one was sent away.</summary>
+        /// <summary>Up to so many guests it gets idle ones' places: a household, or as many as were here, less those sent away.</summary>
         public int Share { get; set; } = Household;
     }
 
