@@ -81,8 +81,8 @@ public sealed class PlacesTests
         house.Pass(60);
         Assert.All([.. school, .. others], one => Assert.Equal((true, 0), (one.IsIn, one.TimesSentAway)));
         Assert.All(late, one => Assert.InRange(one.FirstWait, 0, 1));
-        // Four of a hundred are too many, or a third. They take turns.
-        Assert.InRange(idle.Max(one => one.LongestAbsence), 0, newcomers == 20 ? 10 : 30);
+        // They take turns. Where one of twenty is too many nobody notices: his client says nothing for five seconds.
+        Assert.InRange(idle.Max(one => one.LongestAbsence), 3, newcomers == 20 ? 5 : 20);
     }
 
     [Theory]

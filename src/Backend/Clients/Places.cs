@@ -25,7 +25,10 @@ internal sealed class Places
     private static readonly TimeSpan Match = TimeSpan.FromMinutes(20);
 
     /// <summary>After that time those who had to go are newcomers again.</summary>
-    private static readonly TimeSpan Absence = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan Absence = TimeSpan.FromSeconds(20);
+
+    /// <summary>Their first attempt comes at once, and is in vain. With the next one they are back before their players notice.</summary>
+    private static readonly TimeSpan FirstAttempt = TimeSpan.FromSeconds(2);
 
     private static readonly Comparer<Guest> ByIdleness =
         Comparer<Guest>.Create((one, other) => (one.BusyUntil, one.Number).CompareTo((other.BusyUntil, other.Number)));
@@ -163,7 +166,8 @@ internal sealed class Places
                 + $"it has no more than {Household}; \"operator connections\" names it (places={_most})");
         }
 
-        var isHisTurn = own.Guests.Count < own.Share && idlest.BusyUntil + _absences.Of(own.Name).Spend(0) <= now;
+        var wait = _absences.Of(own.Name).Spend(0);
+        var isHisTurn = own.Guests.Count < own.Share && wait < Absence - FirstAttempt && idlest.BusyUntil + wait <= now;
         if (isHisTurn && _absences.Of(FindNetwork(idlest).Name) is { HasRested: true } absence) absence.Spend(Absence.TotalSeconds);
         return Exchange(
             isHisTurn ? idlest : null,
