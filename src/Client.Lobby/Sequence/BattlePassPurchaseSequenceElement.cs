@@ -6,7 +6,7 @@ namespace Client.Lobby;
 
 /// <summary>Tells that a season has begun and offers its pass, and the pass again some time later.</summary>
 public sealed class BattlePassPurchaseSequenceElement(
-    BattlePassUpdater offer, BusySpinner spinner, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow,
+    BattlePassUpdater offer, PurchaseUpdater purchases, BusySpinner spinner, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow,
     IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
@@ -20,14 +20,15 @@ public sealed class BattlePassPurchaseSequenceElement(
     {
         if (!isActive) return false;
         if (Account.LastBattlePassSeasonData is not null) Account.LastBattlePassSeasonData = null;
-        // First the last one ends.
+        // He hears of the last one's end first.
         if (FindUntoldEnd(metaData, pass, isActive) is not null) return false;
         var (season, config, now) = (pass.SeasonDescription, metaData.Catalog.BattlepassConfig, DateTimeOffset.UtcNow);
-        // Its pass was never offered, and may not be today.
+        // From now on he has met it, whether or not its pass can be offered.
         if (Account.BattlePassStartedSeasonNumber != season.Number)
             (Account.BattlePassStartedSeasonNumber, Account.BattlePassStartedPopupShowLastTime) = (season.Number, default);
         var hasJustBegun = Account.BattlePassStartedPopupShowLastTime == default;
-        if (pass.Purchased || !offer.CanOffer(season)) return false;
+        // A store that is still on its way may ask for money.
+        if (pass.Purchased || !purchases.IsIdle || !offer.CanOffer(season)) return false;
         // Amber is asked for only once.
         if (!hasJustBegun && (!offer.IsSoldForMoney(season) || now - Account.BattlePassStartedPopupShowLastTime < config.StartPopupPeriod))
             return false;

@@ -12,18 +12,18 @@ public sealed class SeasonTalkTests
 
     /// <param name="days">From one visit to the next.</param>
     /// <param name="hasPass">He buys the first season's pass before he hears of it.</param>
-    /// <param name="hasStore">Things are sold for money there.</param>
+    /// <param name="isShared">Nothing is sold for money there.</param>
     /// <param name="told">The seasons by their numbers.</param>
     [Theory]
-    [InlineData(1, false, false,
+    [InlineData(1, false, true,
         "1 has begun, 1 ends soon, 1 ends soon, 1 is over, 2 has begun, 2 ends soon, 2 ends soon, 2 is over, 3 has begun")]
-    [InlineData(5, false, true, "1 has begun, 1 ends soon, 1 is over, 2 has begun, 2 is over, 3 has begun")]
-    [InlineData(5, true, false, "1 ends soon, 1 is over, 2 has begun, 2 is over, 3 has begun")]
-    [InlineData(61, false, true, "1 has begun, 1 is over, 3 has begun")]
-    [InlineData(61, true, false, "1 is over, 3 has begun")]
-    public void EachSeasonBeginsAndEndsOnce(int days, bool hasPass, bool hasStore, string told)
+    [InlineData(5, false, false, "1 has begun, 1 ends soon, 1 is over, 2 has begun, 2 is over, 3 has begun")]
+    [InlineData(5, true, true, "1 ends soon, 1 is over, 2 has begun, 2 is over, 3 has begun")]
+    [InlineData(61, false, false, "1 has begun, 1 is over, 3 has begun")]
+    [InlineData(61, true, true, "1 is over, 3 has begun")]
+    public void EachSeasonBeginsAndEndsOnce(int days, bool hasPass, bool isShared, string told)
     {
-        using var visitor = new Visitor(framesToAnswer: 0, firstDay: FirstDay, hasStore: hasStore);
+        using var visitor = new Visitor(framesToAnswer: 0, isShared: isShared, day: FirstDay);
         if (hasPass) visitor.Change(static (player, analytics) => player.BattlepassManager.Battlepass.Value.BuyPremiumLine(analytics));
         var heard = new List<string>();
         for (var (day, matches) = (FirstDay, 10); day < FirstDay.AddDays(62); (day, matches) = (day.AddDays(days), 1))

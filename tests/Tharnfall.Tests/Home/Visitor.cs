@@ -44,7 +44,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly PlayedMetaData _meta;
     private readonly SignedInModel _model;
     private readonly TestPurchase _shop;
-    private readonly IPrefsDataProvider _preferences;
+    private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
     private readonly Func<BaseViewState> _home;
@@ -66,11 +66,11 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="isRefused">It does nothing of what it is asked for.</param>
     /// <param name="change">What an operator has made of the catalog.</param>
     /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
-    /// <param name="firstDay">He comes for the first time; null for today.</param>
-    /// <param name="hasStore">Things are sold for money where he plays.</param>
+    /// <param name="isShared">The world is not his own.</param>
+    /// <param name="day">On which he comes. Null for today.</param>
     public Visitor(
         int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
-        int framesToLoad = 0, DateTime? firstDay = null, bool hasStore = true)
+        int framesToLoad = 0, bool isShared = false, DateTime? day = null)
     {
         (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
@@ -78,8 +78,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
         _runtime.Content!.Add(Example.Templates);
-        var catalog = _content.Game.Catalog.Raw;
-        _game = new TestGame(change?.Invoke(catalog) ?? catalog) { UtcNow = firstDay ?? DateTime.UtcNow };
+        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
         (_model, _shop) = (new SignedInModel(_meta), new TestPurchase(_meta));
         _meta.Change((player, analytics) =>
@@ -92,8 +91,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _ = _meta.GetPlayerSnapshot(reloadFromServer: true);
         _ = _meta.Send(new AddBattlepassPointsCommand(SeasonPoints));
         _meta.Refuses = isRefused;
-        var preferences = _preferences = PrefsDataProvider.InMemory();
-        object[] shop = hasStore ? [_shop] : [];
+        var preferences = _preferences;
+        object[] shop = isShared ? [] : [_shop];
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
             _content.Resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
