@@ -181,7 +181,8 @@ public sealed class SeasonTests
     }
 
     private static PlaceFixture<BattlePassViewState> Open(TestCatalog? catalog = null, bool hasShop = true) => new(
-        catalog ?? new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"), hasShop: hasShop);
+        catalog ?? new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"),
+        hasShop: hasShop);
 
     private static BattlePassRewardContainerState State(PlaceFixture<BattlePassViewState> place, int level)
     {
