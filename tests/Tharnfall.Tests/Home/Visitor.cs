@@ -14,6 +14,7 @@ using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Tests;
 using Tharnfall.Commands;
@@ -43,8 +44,10 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly PlayedMetaData _meta;
     private readonly SignedInModel _model;
     private readonly TestPurchase _shop;
+    private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
+    private readonly Func<BaseViewState> _home;
     private readonly IWindowsStack _windows;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
@@ -55,6 +58,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private BaseViewState? _place;
     private int _framesLeftToLoad;
     private int _awaitedFrames;
+    private int _matches;
     private string[]? _uncovered;
 
     /// <param name="framesToAnswer">The backend takes so long.</param>
@@ -62,9 +66,11 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="isRefused">It does nothing of what it is asked for.</param>
     /// <param name="change">What an operator has made of the catalog.</param>
     /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
+    /// <param name="isShared">The world is not his own.</param>
+    /// <param name="day">On which he comes. Null for today.</param>
     public Visitor(
         int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
-        int framesToLoad = 0)
+        int framesToLoad = 0, bool isShared = false, DateTime? day = null)
     {
         (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
@@ -72,7 +78,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
         _runtime.Content!.Add(Example.Templates);
-        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
+        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
         (_model, _shop) = (new SignedInModel(_meta), new TestPurchase(_meta));
         _meta.Change((player, analytics) =>
@@ -85,7 +91,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _ = _meta.GetPlayerSnapshot(reloadFromServer: true);
         _ = _meta.Send(new AddBattlepassPointsCommand(SeasonPoints));
         _meta.Refuses = isRefused;
-        var preferences = PrefsDataProvider.InMemory();
+        var preferences = _preferences;
+        object[] shop = isShared ? [] : [_shop];
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
             _content.Resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
@@ -106,12 +113,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
             PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = preferences,
             TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
-            FurtherServices = [_meta, _shop, notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
+            FurtherServices = [_meta, .. shop, notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
         };
         _windows = args.WindowsStack;
         args.ViewStateFactory = new ViewStateFactory(
             args, (slot, movesCamera) => new Example.Lobby(args, slot, movesCamera), () => throw new NotSupportedException());
-        _view = new ApplicationView(() => args.ViewStateFactory.CreateLobbyViewState(null, false), args);
+        _home = () => args.ViewStateFactory.CreateLobbyViewState(null, false);
+        _view = new ApplicationView(_home, args);
         var frame = new SceneObject("Frame").AddComponent<UpdateEntrance>();
         frame.Updatables.AddRange([new PhysicalBackButtonHandler(), this]);
         Wait(1);
@@ -156,6 +164,22 @@ internal sealed class Visitor : IUpdatable, IDisposable
     public bool ReadsWord => Shown.Contains(nameof(CommonDialogPopup))
         || _screens.GetComponentsInChildren<ProfileMessageWidget>().Any(static message => message.IsActiveAndEnabled);
 
+    /// <summary>He comes home from his matches on another day.</summary>
+    public void ComeHome(DateTime day, int matches = 1)
+    {
+        // This machine's clock goes with the backend's.
+        var account = _preferences.AccountData!;
+        if (account.BattlePassStartedPopupShowLastTime != default) account.BattlePassStartedPopupShowLastTime -= day - _game.UtcNow;
+        _game.UtcNow = day;
+        for (; matches > 0; matches--) _meta.Finish($"match {_matches++}", PlayedMatch.Win(_meta.LatestPlayerSnapshot!));
+        _view.Execute.SetNewState(_home());
+        Wait(0.1);
+    }
+
+    /// <summary>All that a screen says.</summary>
+    public IEnumerable<string> Read(string screen) => _screens.GetComponentsInChildren<Text>()
+        .Where(text => PathOf(text).StartsWith(screen + "/")).Select(static text => text.Value);
+
     public void Wait(double seconds)
     {
         for (; seconds > 0.001; seconds -= FrameSeconds) Frame();
@@ -197,6 +221,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
         for (var frame = 0; frame < framesBetween; frame++) Frame();
         Press(Key.Escape);
     }
+
+    /// <summary>Does something to him that no command does.</summary>
+    public void Change(Action<TharnPlayer, ITharnAnalytics> change) => _meta.Change(change);
 
     /// <summary>He reads what a button says that he has found, and then presses it.</summary>
     public Promise Trust(string button) => new(this, button, _buttons[button]);
