@@ -102,6 +102,28 @@ public sealed class StoreTests : IDisposable
         Assert.True(_lobby.Get<IRewardPopup>().IsShown);
     }
 
+    /// <summary>The creature room marks it until the player has looked at it.</summary>
+    [Theory]
+    [InlineData("hard_offer", "tharn", "beta")]
+    [InlineData("hard_offer", "ability", "roar/alpha")]
+    [InlineData("video_offer", "weapon_detail", "long_barrel")]
+    public void WhatAnOfferBringsIsNewHoweverItWasPaid(string offer, string category, string thing)
+    {
+        using var lobby = new Shopping(_videos, catalog: CreatureRoomContent.Create()
+            .With("long_barrel", ("tharn", "alpha")).Content("find", "find_1", category, thing).With("video_offer", ("AdPrice", 1)).With(offer, ("Content", "find")));
+        lobby.Meta.Pay(30, "hard");
+        lobby.Frame(() => lobby.State.Get<StoreUpdater>().ShowStore(StoreTab.Bank, ""));
+        var store = lobby.Get<IStoreWindow>();
+        lobby.Frame(() => (offer == "video_offer" ? store.WatchAd : store.HardOfferBuy).Set(offer));
+        _videos.Shown?.State = VideoAdShowState.Success;
+        lobby.Frame();
+
+        var (news, items) = (lobby.State.Get<INotifyHelper>(), lobby.Meta.LatestPlayerSnapshot!.Inventory.BackedInventory.FindAllItems());
+        Assert.Contains(items, item => category == "tharn"
+            ? news.NewTharnData.ContainsTharn(new ContentId(item.Id.Value, thing))
+            : news.NewEquipmentData.ContainsEquip(new ContentId(item.Id.Value)));
+    }
+
     [Fact]
     public void AVideoThatFailsEndsInAWord()
     {
@@ -243,8 +265,8 @@ public sealed class StoreTests : IDisposable
         }
     }
 
-    private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true)
-        : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
+    private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true, TestCatalog? catalog = null)
+        : PlaceFixture<Place>(catalog ?? new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
 
     /// <summary>Any place of the lobby.</summary>
     private sealed class Place : BaseMetaViewState
