@@ -233,6 +233,24 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
     }
 
+    /// <summary>The bar over it would tell what is in it.</summary>
+    [Fact]
+    public void WhatAContainerHoldsIsCountedOnceItIsOpen()
+    {
+        _lobby.Meta.Pay(1, "gacha_key");
+        _lobby.State.Get<GachaContainersUpdater>()
+            .Show(BlackMarketContainerViewData.Create(_lobby.Meta, _lobby.Meta.LatestPlayerSnapshot!.Gacha.First()));
+        var before = Shown();
+        _lobby.Frame(() => _lobby.Get<IGachaKeyContainerPopup>().OpenContainerForPrice.Set());
+        _lobby.Frame();
+        Assert.Equal((before, before + 10), (Shown(), Wallet.Soft));
+        ((Action)_lobby.Told<IGachaKeyContainerPopup>(nameof(IGachaKeyContainerPopup.OpenContainer))![0]!)();
+        _lobby.Frame();
+        Assert.Equal(before + 10, Shown());
+
+        int Shown() => (int)_lobby.Told<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.SetCurrency))![0]!;
+    }
+
     /// <summary>Whichever answer brings the new finds: after a lost link it is the sign-in's.</summary>
     [Theory]
     [InlineData(false)]
