@@ -192,6 +192,7 @@ public sealed class LobbySequenceTests
         answer.SetResult();
         lobby.Frame();
         Assert.Equal((false, true), (lobby.IsWaiting, lobby.Get<IPlayerLevelUpPopup>().IsShown));
+        Assert.Equal([2], lobby.Told<IPlayerLevelUpPopup>(nameof(IPlayerLevelUpPopup.SetLevel))!);
     }
 
     private PlaceFixture<LobbyViewState> Open() => new(new TestCatalog(), Create);

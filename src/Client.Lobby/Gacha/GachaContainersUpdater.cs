@@ -6,7 +6,7 @@ namespace Client.Lobby;
 /// <summary>Shows one container, opens it for keys or a video, and then what it held.</summary>
 public sealed class GachaContainersUpdater(
     IGachaKeyContainerPopup popup, VideoRewardUpdater videos, BusySpinner spinner, ICommonTooltipPopup tooltipPopup,
-    RewardPopupUpdater rewards, Refusals refusals, IMetaData metaData) : LobbyUpdater
+    RewardPopupUpdater rewards, Refusals refusals, UpBarUpdater bar, IMetaData metaData) : LobbyUpdater
 {
     private BlackMarketContainerViewData? _viewData;
     private string? _videoAdPlacement;
@@ -52,10 +52,16 @@ public sealed class GachaContainersUpdater(
 
     private async Task<bool> Spin(Task<MetaResponse> spin, string header, bool isFree)
     {
+        bar.HoldsAmounts = true;
         var response = await spin;
-        if (!refusals.IsDone(response, isFree)) return false;
+        bar.HoldsAmounts = refusals.IsDone(response, isFree);
+        if (!bar.HoldsAmounts) return false;
         var found = MetaResponseParser.Parse(metaData, response.Events);
-        popup.OpenContainer(() => rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true));
+        popup.OpenContainer(() =>
+        {
+            bar.HoldsAmounts = false;
+            rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true);
+        });
         return true;
     }
 

@@ -97,6 +97,15 @@ public static partial class PlayCheck
             && (string.IsNullOrWhiteSpace(id) || catalog.FindLootBox(LootBoxId.ValueOf(id)).IsEmpty)
         select Fault(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
 
+    /// <summary>Of what a box held, only money and jokers have a card.</summary>
+    private static IEnumerable<ValidationError> UnseenFinds(TharnCatalog catalog) =>
+        from box in catalog.Raw.LootBoxes
+        from find in box.Groups.SelectMany(one => one.Entries).Select(entry => entry.Thing).OfType<LootBoxThingItem>()
+        where catalog.Jokers.All(joker => joker.Id != find.ItemId)
+        select Fault(
+            find.ItemId.Value, "players who find it are not told: promise it in an offer, for a quest or on a season's level",
+            new CustomErrorLocation($"LootBox(id={box.Id})"));
+
     private static IEnumerable<ValidationError> DailyGift(TharnCatalog catalog)
     {
         if (catalog.Raw.FindLootBox(RegularGift.LootBoxId).IsEmpty)

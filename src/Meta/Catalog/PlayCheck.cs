@@ -19,7 +19,7 @@ public static partial class PlayCheck
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedWarnings =
-        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, PremiumKeys, SuperSteps, DoneQuests];
+        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, UnseenFinds, PremiumKeys, SuperSteps, DoneQuests];
 
     /// <summary>Those that can be seen without parsing.</summary>
     public static IEnumerable<ValidationError> FindMistakes(ICatalog catalog) => Mistakes.SelectMany(rule => rule(catalog));

@@ -153,6 +153,7 @@ public sealed class CatalogAuditTests
     [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: warning")]
     [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, ten,", "tokens_killstreakrewards: warning")]
     [InlineData("quests", "\"TargetCounterValue\": 1", "\"TargetCounterValue\": -1", "first_battle: TargetCounterValue: warning")]
+    [InlineData("chests", "\"joker_epic\": \"1 gacha_key\"", "\"joker_epic\": \"1 barrel_short\"", "barrel_short: warning: players who find it")]
     [InlineData("tharns", "\"horned_showcase\": {",
         "\"horned_calf\": { \"balance\": \"horned\", \"tharn_db_id\": 5, \"shard_amount\": 1 }, \"horned_showcase\": {",
         "horned_calf: shard_currency: warning: there is no currency")]
