@@ -208,6 +208,8 @@ public sealed class PlayedClient : IDisposable
                     : new RegionPings(CompositionRoot.CreatePool(false), _time, launch.DefaultEnvironmentType, _analytics),
                 CatalogReceived = catalog =>
                 {
+                    // It comes with each link. How fast this machine is has been seen since the first one.
+                    if (_quality.CurrentSettings is not null) return;
                     _quality.Initialize(catalog, _analytics, clearPreviousQuality: true);
                     if (_options.Quality is { } preset) _quality.Choose(preset);
                 },
