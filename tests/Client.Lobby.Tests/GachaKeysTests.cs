@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.View;
 using Session.Models;
 using Tharn.Meta;
 using Tharn.Meta.Tests;
@@ -53,6 +54,7 @@ public sealed class GachaKeysTests
     public void AnAnnouncedContainerCanBeLookedInto()
     {
         using var market = OpenEmptied(until: "13:00:00");
+        market.Answer<IGachaKeyContainerPopup>("Close", new UIMessage());
         market.Frame(() => market.Get<IBlackMarketWindow>().BuyContainer.Set("gold"));
         AssertShown(isSold: false);
         market.Meta.TurnClock(TimeSpan.FromHours(4));

@@ -107,8 +107,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
             WindowsStack = new WindowsStack(new WindowFactory(
                 ContentCommand.Types.Assemblies, false,
                 [
-                    _content.Templates, root, _content.Game.TharnDb, pools, _preferences, new TharnProfileNotifications(new NotifyHelper(_preferences)),
-                    .. _content.Hub.Databases,
+                    _content.Templates, root, _content.Game.TharnDb, pools, _preferences,
+                    new TharnProfileNotifications(new NotifyHelper(_preferences)), .. _content.Hub.Databases,
                 ])),
             UiRootProvider = root, Time = new FrameTime(_runtime.Clock), TharnDb = _content.Game.TharnDb, MapDb = _content.Game.MapDb,
             PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = _preferences,
@@ -244,7 +244,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
     public bool IsQuiet(string button)
     {
         var part = _buttons[button].SceneObject;
-        if (part.GetComponent<TabWidget>() is { } tab && part.GetComponentInParent<TabBar>() is { } bar) return bar.Tabs[bar.Selected] == tab;
+        if (part.GetComponent<TabWidget>() is { } tab && part.GetComponentInParent<TabBar>() is { } tabs)
+            return tabs.Tabs[tabs.Selected] == tab;
         return part.GetComponentInParent<EntitySlotWidget>() is { IsSelected: true }
             || (part.GetComponent<InputArea>() is not null && part.Transform.ChildCount == 0);
     }

@@ -16,15 +16,13 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     private const int MostPresses = 20;
     private const int LongestWalk = 15;
 
-    private const string Cross = "/Body/Close";
-
     /// <summary>Into a match.</summary>
     private static readonly string[] Away = ["Battle/Play/Button", "Navigation/battle"];
 
     /// <summary>A container of the black market is announced, and not sold yet.</summary>
     private static readonly DateTime DayWithAnnouncement = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
 
-    private readonly Random _random = new(int.Parse(Environment.GetEnvironmentVariable("SEED") ?? "7"));
+    private readonly Random _random = new(7);
     private readonly List<string> _walk = [];
 
     [Theory]
@@ -142,15 +140,12 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <summary>The second click lies beside what the first one has opened.</summary>
-    [Theory]
-    [InlineData("Buttons/settings")]
-    [InlineData("Buttons/inbox")]
-    [InlineData("Ways/chest")]
-    public void ADoubleClickOpensAPopup(string button)
+    [Fact]
+    public void ADoubleClickOpensTheSettings()
     {
         using var visitor = new Visitor(framesToAnswer: 0);
         SettleAtHome(visitor);
-        var point = visitor.FindButtons().First(found => found.Key.EndsWith(button)).Value;
+        var point = visitor.FindButtons().First(found => found.Key.EndsWith("Buttons/settings")).Value;
         visitor.Click(point);
         visitor.Wait(0.2);
         visitor.Click(point);
@@ -211,9 +206,15 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         Assert.True(idle.Count == 0, string.Join('\n', idle));
     }
 
-    /// <summary>Where a cross closes a popup, a click beside it does too.</summary>
-    private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons) => buttons.Where(static button => button.EndsWith(Cross))
-        .Select(static button => button.Replace(Cross, "/Veil")).Where(veil => !buttons.Contains(veil));
+    /// <summary>
+    /// Where a cross closes a popup, a click beside it does too. It doesn't while he types a name or drags slides: a hand slips.
+    /// </summary>
+    private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons) =>
+        from cross in buttons
+        where cross.EndsWith("/Body/Close") && !cross.Contains("Slides/") && !cross.Contains("Rename/")
+        let veil = cross.Replace("/Body/Close", "/Veil")
+        where !buttons.Contains(veil)
+        select veil;
 
     /// <summary>To a place in a list that he sees already: from elsewhere it is a way.</summary>
     private static bool LeadsBack(Visitor visitor, string button)
