@@ -36,7 +36,7 @@ public sealed class BattlePassPurchasePopup(
     protected override void OnWidgetInstantiate()
     {
         Widget.Close.Clicked.AddListener(Close.Set);
-        Widget.Veil.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         Widget.Buy.Does(Purchase.Set);
         Widget.Info.Clicked.AddListener(() => Widget.Tooltip.Active = true);
     }
