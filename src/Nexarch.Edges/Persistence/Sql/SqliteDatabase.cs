@@ -225,6 +225,7 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
+    /// <param name="hasDeleted">Something was deleted just now; otherwise it is tried again from time to time.</param>
     private void CutLog(bool hasDeleted)
     {
         _hasDeletedInLog |= hasDeleted;
