@@ -41,12 +41,29 @@ public static partial class PlayCheck
         static bool ContainsAny(string path, string[] words) => words.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>What isn't sold has none. A store with a price of its own sells the rest as well.</summary>
+    /// <summary>
+    /// What isn't sold has none. A store with a price of its own sells the rest as well; on a player's own machine nobody can buy it, and
+    /// "4,99" is 499.
+    /// </summary>
     private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
         let price = item.Attributes.GetStringWithConversion(DollarPriceAttr, "")
-        where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && PriceUtils.ReadDollars(price).IsEmpty
+        where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && !IsPrice(price!)
         select Fault(DollarPriceAttr.Value, $"players read it as it stands: write it as \"4.99 USD\", not as \"{price}\"", item);
+
+    private static bool IsPrice(string text) =>
+        text.Split(' ') is [var amount, _] && !amount.Contains(',') && PriceUtils.ReadDollars(amount).GetOrElse(0) > 0;
+
+    /// <summary>
+    /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing.
+    /// </summary>
+    private static IEnumerable<ValidationError> LatePasses(TharnCatalog catalog) =>
+        from season in catalog.BattlepassConfig.Seasons
+        where Shop.GetWorth(catalog, season).IsEmpty
+        select Fault(
+            DollarPriceAttr.Value,
+            "who pays too late gets as much amber for it: a pass and a pack of amber need a price such as \"4.99 USD\"",
+            Item(catalog, season.Id));
 
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
     private static IEnumerable<ValidationError> Limits(ICatalog catalog)

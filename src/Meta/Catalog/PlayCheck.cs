@@ -10,7 +10,7 @@ public static partial class PlayCheck
         [CurrencyNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, Debts, Fights];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedMistakes =
-        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Grades, Bots];
+        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Grades, Bots, LatePasses];
 
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Warnings =
     [
