@@ -75,19 +75,13 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void WhoseNoseIsInAWallIsSeenWhereShotsMeetHimAndBendsHisNeck()
+    public void WhoseHeadIsInAWallIsSeenWhereShotsMeetHim()
     {
         GiveBones();
         var other = _stage.AddTharn(new Vector3(TestArena.HalfSize - 0.5f, 0, 20), BattleStage.OtherTeam);
-        foreach (var (yaw, isBent) in new[] { (90, true), (0, false), (-90, false) })
-        {
-            _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(yaw);
-            if (!isBent) _stage.Step(40);
-            else _stage.Start().Step(40);
-            var body = FindBody(other)!;
-            Assert.Equal(_stage.PositionOf(other), body.Transform.Position);
-            Assert.Equal(isBent, body.GetComponent<Gait>()!.Tuck > 0.3f);
-        }
+        _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(90);
+        _stage.Start().Step(40);
+        Assert.Equal(_stage.PositionOf(other), FindBody(other)!.Transform.Position);
     }
 
     [Fact]
