@@ -200,6 +200,38 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
+    public void AFriendBeforeTheLensIsGoneInTheFightAndWholeAfterIt()
+    {
+        _stage.Resources.GetAsset<SceneObject>("tharn1", _stage.Camera.BattleCamera.SceneObject)!.AddComponent<SkinnedMeshRenderer>();
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        _stage.Start().Step(5);
+        _stage.MoveTo(friend, _stage.Camera.BattleCamera.Transform.Position);
+        _stage.Step(2);
+        Assert.True(IsGone());
+        _stage.State.WorldState.CreateEntity(SingletonUtils.EntityId).AddMatch().StateId = MatchState.PostCombat;
+        _stage.Step(2);
+        Assert.False(IsGone());
+
+        // As a whole, so that it gives way at any distance.
+        bool IsGone() => FindBody(friend)!.SceneObject.GetComponentInChildren<Renderer>()!.GivesWayWithin == float.MaxValue;
+    }
+
+    [Fact]
+    public void WhoHidWhenTheMatchEndedIsWholeWithTheResults()
+    {
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        _stage.Start().Step(5);
+        var modifiers = _stage.State.WorldState.EffectModifiers[friend]!;
+        (modifiers.Invisible, modifiers.InvisibleByAbility) = (true, true);
+        _stage.Step(20);
+        Assert.True(IsOn(friend, "FriendInvisible"));
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        result.Update(_stage.Model, 0.05f);
+        result.Update(null, 0.05f);
+        Assert.Equal(VfxState.Disabled, StateOf(FindBody(friend)!, "FriendInvisible"));
+    }
+
+    [Fact]
     public void NoEnemyIsInThePictureOnceTheMatchIsOverNotEvenAFallenOne()
     {
         var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
