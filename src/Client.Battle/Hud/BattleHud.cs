@@ -8,13 +8,7 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Battle;
 
 /// <summary>The screens of <see cref="BattleHud"/>.</summary>
-public sealed record BattleHudWindows(IHpWindow Hp, IDeathMarkerWindow DeathMarkers, IHudWindow Hud, IMiniMapWindow MiniMap)
-{
-    /// <summary>In the order in which they lie over each other.</summary>
-    public static BattleHudWindows Register(IWindowsStack windows) => new(
-        windows.RegisterWindowForUsage<IHpWindow>(), windows.RegisterWindowForUsage<IDeathMarkerWindow>(),
-        windows.RegisterWindowForUsage<IHudWindow>(), windows.RegisterWindowForUsage<IMiniMapWindow>());
-}
+public sealed record BattleHudWindows(IHpWindow Hp, IDeathMarkerWindow DeathMarkers, IHudWindow Hud, IMiniMapWindow MiniMap);
 
 /// <summary>What <see cref="BattleHud"/> asks while it draws.</summary>
 /// <param name="Map">With the places of the spawn zones; null draws no bases on the map.</param>
