@@ -36,7 +36,7 @@ public sealed class BattleHud : IDisposable
         Hud = new HudUpdater(windows.Hud, services.Targeting, services.Connection, services.Tharns, state, clientId);
         Bars = new HpUpdater(windows.Hp, services.Camera, services.Visibility, services.Targeting);
         _status = new PlayerStatusUpdater(windows.Hud, services.Tharns);
-        _notifications = new NotificationUpdater(windows.Hud, state, clientId);
+        _notifications = new NotificationUpdater(windows.Hud);
         _towers = new MiniMapControlPointsUpdater(windows.Hud.TowerRow);
         _miniMap = new MiniMapUpdater(
             windows.MiniMap, services.Camera, new MiniMapControlPointsUpdater(windows.MiniMap),
@@ -49,6 +49,13 @@ public sealed class BattleHud : IDisposable
 
     /// <summary>The kill cam drives them for the player whom it follows.</summary>
     public HpUpdater Bars { get; }
+
+    /// <summary>When the player comes into the fight, again or for the first time.</summary>
+    public void Return(GameState state, uint clientId)
+    {
+        Hud.Return();
+        _notifications.Return(state, clientId);
+    }
 
     /// <summary>Before the match moves on, once camera and controls have written the frame's input.</summary>
     public void PreUpdate(in Sample input) => Hud.PreUpdate(input);
