@@ -210,9 +210,9 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons) =>
         from cross in buttons
         where cross.EndsWith("/Body/Close") && !cross.Contains("Slides/") && !cross.Contains("Rename/")
-        let veil = cross.Replace("/Body/Close", "/Veil")
-        where !buttons.Contains(veil)
-        select veil;
+        let popup = cross[..(cross.IndexOf('/') + 1)]
+        where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil"))
+        select cross;
 
     /// <summary>To a place in a list that he sees already: from elsewhere it is a way.</summary>
     private static bool LeadsBack(Visitor visitor, string button)
