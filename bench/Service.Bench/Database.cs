@@ -1,5 +1,6 @@
 using System.Data.Common;
 using Microsoft.Data.Sqlite;
+using Nexarch.Persistence.Sql;
 using Npgsql;
 
 namespace Service.Bench;
@@ -7,12 +8,12 @@ namespace Service.Bench;
 /// <summary>A backend's database, of whichever kind it is. Parameters are called $1, $2 and so on.</summary>
 internal static class Database
 {
-    /// <param name="database">A file's path, or a connection string.</param>
+    /// <param name="database">The whole path of a file, or a connection string.</param>
     public static DbConnection Open(string database)
     {
-        DbConnection connection = database.Contains('=')
-            ? new NpgsqlConnection(database)
-            : new SqliteConnection($"Data Source={database};Pooling=False");
+        DbConnection connection = SqlStorage.FindFile(database) is { } file
+            ? new SqliteConnection($"Data Source={file};Pooling=False")
+            : new NpgsqlConnection(database);
         connection.Open();
         return connection;
     }

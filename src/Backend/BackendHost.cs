@@ -76,7 +76,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton<TimeProvider, EvenTime>()
             .AddSingleton<Claims>()
             .AddSingleton<SharedDatabase>()
-            .AddSingleton(_ => settings.DatabaseFile is { } file ? new SqlStorage(file) : SqlStorage.Connect(settings.Database))
+            .AddSingleton(_ => SqlStorage.Open(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<Rehearsal>()

@@ -4,6 +4,7 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Matchmaking.Model.Squads;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 
 namespace Backend;
@@ -71,7 +72,7 @@ public sealed record BackendSettings
     public required string Database { get; init; }
 
     /// <summary>Null where the database is a PostgreSQL server's.</summary>
-    public string? DatabaseFile => Path.IsPathRooted(Database) ? Database : null;
+    public string? DatabaseFile => SqlStorage.FindFile(Database);
 
     /// <summary>Null where nobody comes from outside this process.</summary>
     public ClientLink? Clients { get; init; }

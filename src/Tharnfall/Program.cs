@@ -27,6 +27,7 @@ public static class Program
 
     public static int Main(string[] arguments)
     {
+        GiveHome();
         var first = arguments.Length > 0 ? arguments[0] : "";
         if (first is "--help" or "-h" or "help")
         {
@@ -72,6 +73,18 @@ public static class Program
             Console.Error.WriteLine(mistake.Message);
             return 1;
         }
+    }
+
+    /// <summary>
+    /// A container's user may have neither the variable nor an entry in the system. Then .NET takes the root folder for his home, but not
+    /// where it looks for certificates: nobody could sign in.
+    /// </summary>
+    private static void GiveHome()
+    {
+        const string variable = "HOME";
+        if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 }) return;
+        Environment.SetEnvironmentVariable(
+            variable, Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify));
     }
 
     private static void PrintHelp(TextWriter output)

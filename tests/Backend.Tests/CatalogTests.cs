@@ -28,7 +28,7 @@ public sealed class CatalogTests : IDisposable
     {
         Assert.Equal(100, await Start(gold: 100));
         await Assert.ThrowsAnyAsync<Exception>(() => Start(gold: -1));
-        using var storage = TestDatabase.Open(_database.Address);
+        using var storage = SqlStorage.Open(_database.Address);
         Assert.Equal(100, GoldOf(storage));
     }
 
@@ -40,7 +40,7 @@ public sealed class CatalogTests : IDisposable
         other.Start();
         var failure = await Assert.ThrowsAsync<IOException>(() => Start(gold: 200, port: ((IPEndPoint)other.LocalEndpoint).Port));
         Assert.Contains("Can't listen", failure.Message);
-        using var storage = TestDatabase.Open(_database.Address);
+        using var storage = SqlStorage.Open(_database.Address);
         Assert.Equal(100, GoldOf(storage));
     }
 

@@ -128,9 +128,11 @@ public sealed class OperatorTests
 
         Assert.Empty(Give(backend, "requests", "").Rows);
         Assert.Equal(player, Assert.Single(Give(backend, "protected", "").Rows)!["player"]!.ToString());
+        Assert.Equal("(deleted)", Assert.Single(Give(backend, "find", player).Rows)!["name"]!.ToString());
+        Assert.DoesNotContain("\uFFFD", $"{Give(backend, "show", player).Rows}{Give(backend, "latest", "").Rows}");
         await Waiting.UntilAsync(() => !client.IsConnected);
         Assert.NotEqual(player, (await client.SignIn(client.Token)).PlayerId.Value);
-        foreach (var file in backend.DatabaseFiles) Assert.DoesNotContain("Bartholomew", await ReadText(file));
+        foreach (var file in backend.DatabaseFiles) await Waiting.UntilAsync(async () => !(await ReadText(file)).Contains("Bartholomew"));
     }
 
     [Fact]

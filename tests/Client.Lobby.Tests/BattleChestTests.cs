@@ -117,6 +117,10 @@ public sealed class BattleChestTests : IDisposable
         public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings? currentLeague, bool legacyChestView) =>
             Chests = data.AvailableChestCount;
 
+        public void SetEnabled(bool isEnabled)
+        {
+        }
+
         public void SetTimer(BattleChestState state, TimeSpan remainingTimer)
         {
         }

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.View;
 using Session.Models;
 using Tharn.Meta;
 using Tharn.Meta.Tests;
@@ -46,6 +47,29 @@ public sealed class GachaKeysTests
         market.Meta.TurnClock(TimeSpan.FromSeconds(6));
         for (var frame = 0; frame < 5; frame++) market.Frame();
         Assert.Equal(true, FindShown(market)?.IsActive);
+    }
+
+    /// <summary>He sees what it will hold, and can buy it as soon as it is sold, until that is over.</summary>
+    [Fact]
+    public void AnAnnouncedContainerCanBeLookedInto()
+    {
+        using var market = OpenEmptied(until: "13:00:00");
+        market.Answer<IGachaKeyContainerPopup>("Close", new UIMessage());
+        market.Frame(() => market.Get<IBlackMarketWindow>().BuyContainer.Set("gold"));
+        AssertShown(isSold: false);
+        market.Meta.TurnClock(TimeSpan.FromHours(4));
+        AssertShown(isSold: true);
+        market.Meta.TurnClock(TimeSpan.FromDays(7));
+        market.Frame();
+        Assert.False(market.Get<IGachaKeyContainerPopup>().IsShown);
+
+        void AssertShown(bool isSold)
+        {
+            for (var frame = 0; frame < 5; frame++) market.Frame();
+            var data = (BlackMarketContainerViewData)market
+                .Told<IGachaKeyContainerPopup>(nameof(IGachaKeyContainerPopup.SetContainerData))![0]!;
+            Assert.Equal((true, isSold), (market.Get<IGachaKeyContainerPopup>().IsShown, data.IsActive));
+        }
     }
 
     /// <summary>The player has opened the one container that there was for him until then. The next one comes at 15.</summary>

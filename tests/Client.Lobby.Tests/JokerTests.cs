@@ -123,6 +123,26 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
         Assert.Equal([extra], (IEnumerable<BaseRewardContent>)place.Told<IRewardPopup>(nameof(IRewardPopup.SetItemRewards))![0]!);
     }
 
+    /// <summary>He has watched his videos elsewhere, and leaves the lobby open overnight.</summary>
+    [Fact]
+    public void TheCinemaOpensAgainOnTheNextDay()
+    {
+        var banners = WatchedScreen.Create<ILobbyBannersView>();
+        using var lobby = new PlaceFixture<LobbyViewState>(
+            new TestCatalog().Set("ad/view_limit", 1).Without("random_shop_2030"), static args => new LobbyViewState(args, null, false), videos: this);
+        lobby.Answer<ILobbyWindow>(nameof(ILobbyWindow.Banners), banners);
+        lobby.Meta.Change((player, _) => player.VideoAdGlobal.VideoAdViewed(lobby.Meta.MetaServerTime));
+        Assert.Equal(0, Find());
+        lobby.Meta.TurnClock(TimeSpan.FromDays(1));
+        Assert.Equal(1, Find());
+
+        object? Find()
+        {
+            for (var frame = 0; frame < 3; frame++) lobby.Frame();
+            return ((WatchedScreen)(object)banners).Told[nameof(ILobbyBannersView.UpdateCinemaBanner)]![0];
+        }
+    }
+
     void IVideoAdsProvider.Initialize(string playerId)
     {
     }

@@ -59,11 +59,14 @@ public sealed class LobbySequenceTests
         Assert.Equal([false, false, 0, 0], ((WatchedScreen)(object)banners).Told[nameof(ILobbyBannersView.UpdateRealOffersBanner)]!);
     }
 
-    /// <summary>Shortly before its end nobody is asked to buy the pass, but the season counts as offered where it is sold.</summary>
+    /// <summary>
+    /// The player has met the season all the same. Where its pass is sold it counts as offered, though shortly before its end nobody is
+    /// asked to buy it.
+    /// </summary>
     [Theory]
-    [InlineData(true, 1)]
-    [InlineData(false, 0)]
-    public void ASeasonWhosePassNobodySellsWasNotOffered(bool hasShop, int offered)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASeasonWhosePassNobodySellsWasNotOffered(bool hasShop)
     {
         using var lobby = new PlaceFixture<LobbyViewState>(
             new TestCatalog().Set("battle_pass/start_popup", "14d"), Create,
@@ -80,7 +83,8 @@ public sealed class LobbySequenceTests
             if (lobby.Get<ISingleOfferPopup>().IsShown) lobby.Get<ISingleOfferPopup>().Hide();
         }
 
-        Assert.Equal(offered, _preferences.AccountData!.BattlePassStartedSeasonNumber);
+        var account = _preferences.AccountData!;
+        Assert.Equal((1, hasShop), (account.BattlePassStartedSeasonNumber, account.BattlePassStartedPopupShowLastTime != default));
     }
 
     /// <summary>Friends wait for whoever comes from a battle with them, but not so that he misses what it has brought.</summary>
@@ -188,6 +192,7 @@ public sealed class LobbySequenceTests
         answer.SetResult();
         lobby.Frame();
         Assert.Equal((false, true), (lobby.IsWaiting, lobby.Get<IPlayerLevelUpPopup>().IsShown));
+        Assert.Equal([2], lobby.Told<IPlayerLevelUpPopup>(nameof(IPlayerLevelUpPopup.SetLevel))!);
     }
 
     private PlaceFixture<LobbyViewState> Open() => new(new TestCatalog(), Create);

@@ -85,6 +85,42 @@ public sealed class SeasonTests
         }
     }
 
+    [Fact]
+    public void WhereNothingIsSoldForMoneyThePassCostsAmberAndIsGladNewsOnlyOnce()
+    {
+        using var place = Open(new TestCatalog()
+            .Content("pass", "pass_1", "battlepass", "bp_premium")
+            .Offer("pass_offer", ("CurrencyAmount", 10), ("CurrencyName", "hard"), ("Content", "pass"), ("duration", "90d"))
+            .Item("season_2", "battlepass_season", ("sku", "two"), ("start_at", "01-02-2030"), ("end_at", "01-04-2030"),
+                ("season_number", 2), ("levels_line", "season_1")), hasShop: false);
+        var news = 0;
+        place.When<IBattlePassWindow>(nameof(IBattlePassWindow.OnPurchase), () => news++);
+        var hard = place.Meta.LatestPlayerSnapshot!.Wallet.Hard;
+        place.Frame(() => place.Get<IBattlePassWindow>().BuyBattlePass.Set());
+        Assert.True(place.Get<IBattlePassPurchasePopup>().IsShown);
+        place.Frame(() => place.Get<IBattlePassPurchasePopup>().Purchase.Set());
+        place.Frame();
+        Assert.Equal((hard - 10, 1), (place.Meta.LatestPlayerSnapshot.Wallet.Hard, news));
+
+        // It goes with its season.
+        place.Meta.TurnClock(TimeSpan.FromDays(60));
+        for (var frame = 0; frame < 3; frame++) place.Frame();
+        Assert.Equal(2, place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetSeasonProgress))![1]);
+        Assert.Equal(1, news);
+    }
+
+    [Theory]
+    [InlineData(true, BattlePassRewardContainerState.NotBought)]
+    [InlineData(false, BattlePassRewardContainerState.Locked)]
+    public async Task NothingOffersAPassThatNobodySells(bool hasShop, BattlePassRewardContainerState reached)
+    {
+        using var place = Open(hasShop: hasShop);
+        await place.Meta.Send(new AddBattlepassPointsCommand(100));
+        place.Frame();
+        var told = place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetRewardsByLevel))!;
+        Assert.Equal((hasShop, reached), (told[3], ((IReadOnlyDictionary<int, BattlePassLevelReward>)told[0]!)[1].Paid.State));
+    }
+
     /// <summary>The backend keeps a player in a season until he has all that he has reached.</summary>
     /// <param name="losesAnswer">The line is lost just when he is given it.</param>
     [Theory]
@@ -144,8 +180,9 @@ public sealed class SeasonTests
         Assert.Equal(hasRewards, ((WatchedScreen)popup).Told[nameof(IBattlePassTechPopup.SetBattlePassEnd)]![3]);
     }
 
-    private static PlaceFixture<BattlePassViewState> Open(TestCatalog? catalog = null) =>
-        new(catalog ?? new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"));
+    private static PlaceFixture<BattlePassViewState> Open(TestCatalog? catalog = null, bool hasShop = true) => new(
+        catalog ?? new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"),
+        hasShop: hasShop);
 
     private static BattlePassRewardContainerState State(PlaceFixture<BattlePassViewState> place, int level)
     {

@@ -102,6 +102,28 @@ public sealed class StoreTests : IDisposable
         Assert.True(_lobby.Get<IRewardPopup>().IsShown);
     }
 
+    /// <summary>The creature room marks it until the player has looked at it.</summary>
+    [Theory]
+    [InlineData("hard_offer", "tharn", "beta")]
+    [InlineData("hard_offer", "ability", "roar/alpha")]
+    [InlineData("video_offer", "weapon_detail", "long_barrel")]
+    public void WhatAnOfferBringsIsNewHoweverItWasPaid(string offer, string category, string thing)
+    {
+        using var lobby = new Shopping(_videos, catalog: CreatureRoomContent.Create()
+            .With("long_barrel", ("tharn", "alpha")).Content("find", "find_1", category, thing).With("video_offer", ("AdPrice", 1)).With(offer, ("Content", "find")));
+        lobby.Meta.Pay(30, "hard");
+        lobby.Frame(() => lobby.State.Get<StoreUpdater>().ShowStore(StoreTab.Bank, ""));
+        var store = lobby.Get<IStoreWindow>();
+        lobby.Frame(() => (offer == "video_offer" ? store.WatchAd : store.HardOfferBuy).Set(offer));
+        _videos.Shown?.State = VideoAdShowState.Success;
+        lobby.Frame();
+
+        var (news, items) = (lobby.State.Get<INotifyHelper>(), lobby.Meta.LatestPlayerSnapshot!.Inventory.BackedInventory.FindAllItems());
+        Assert.Contains(items, item => category == "tharn"
+            ? news.NewTharnData.ContainsTharn(new ContentId(item.Id.Value, thing))
+            : news.NewEquipmentData.ContainsEquip(new ContentId(item.Id.Value)));
+    }
+
     [Fact]
     public void AVideoThatFailsEndsInAWord()
     {
@@ -211,6 +233,24 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
     }
 
+    /// <summary>The bar over it would tell what is in it.</summary>
+    [Fact]
+    public void WhatAContainerHoldsIsCountedOnceItIsOpen()
+    {
+        _lobby.Meta.Pay(1, "gacha_key");
+        _lobby.State.Get<GachaContainersUpdater>()
+            .Show(BlackMarketContainerViewData.Create(_lobby.Meta, _lobby.Meta.LatestPlayerSnapshot!.Gacha.First()));
+        var before = Shown();
+        _lobby.Frame(() => _lobby.Get<IGachaKeyContainerPopup>().OpenContainerForPrice.Set());
+        _lobby.Frame();
+        Assert.Equal((before, before + 10), (Shown(), Wallet.Soft));
+        ((Action)_lobby.Told<IGachaKeyContainerPopup>(nameof(IGachaKeyContainerPopup.OpenContainer))![0]!)();
+        _lobby.Frame();
+        Assert.Equal(before + 10, Shown());
+
+        int Shown() => (int)_lobby.Told<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.SetCurrency))![0]!;
+    }
+
     /// <summary>Whichever answer brings the new finds: after a lost link it is the sign-in's.</summary>
     [Theory]
     [InlineData(false)]
@@ -243,8 +283,8 @@ public sealed class StoreTests : IDisposable
         }
     }
 
-    private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true)
-        : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
+    private sealed class Shopping(IVideoAdsProvider videos, bool hasShop = true, TestCatalog? catalog = null)
+        : PlaceFixture<Place>(catalog ?? new TestCatalog(), args => new Place(args), videos: videos, hasShop: hasShop);
 
     /// <summary>Any place of the lobby.</summary>
     private sealed class Place : BaseMetaViewState

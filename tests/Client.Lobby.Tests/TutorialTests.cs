@@ -36,7 +36,7 @@ public sealed class TutorialTests : IDisposable
                 ("QuestDbId", 1), ("ui/rarity", "Common"), ("ui/order", 1))
             .Set("quests_enabled", true);
         foreach (var (type, priority) in ((TutorialFlagType, int)[])[(BattleChest, 1), (TutorQuest, 2), (ToBattle, 3), (ToBattle2, 4),
-            (DailyGift, 5), (TutorialFlagType.VideoAds, 6)])
+            (DailyGift, 5), (TutorialFlagType.VideoAds, 6), (GachaCrateOpen, 0)])
         {
             _db.Flags.Add(new FlagData { Id = type.ToString().ToLowerInvariant(), Type = type, Place = TutorialFlagPlace.Meta });
             catalog.Item(
@@ -109,6 +109,29 @@ public sealed class TutorialTests : IDisposable
             screens.Get<IStoreWindow>().CollectRegularChest.Set();
             lobby.Show(_meta);
             lobby.Show(_meta);
+        }
+    }
+
+    /// <summary>All containers open in the same popup, and he can't pay for every one.</summary>
+    [Fact]
+    public void ThePointerStaysWithTheContainerThatCanBeOpened()
+    {
+        _meta.Pay(1, "gacha_key");
+        var screens = new PlaceFixture<QuestsViewState>.Screens();
+        var market = Open<BlackMarketTutorialUpdater>(screens);
+        var popup = (WatchedScreen)(object)screens.Get<IGachaKeyContainerPopup>();
+        market.TakePlayer(_meta);
+        market.Show(_meta);
+        Assert.Equal((true, false), (IsPointedAt("gold"), IsPointedAt("other")));
+
+        bool IsPointedAt(string container)
+        {
+            popup.Told.Clear();
+            _runtime.Step(0.02);
+            screens.Get<IBlackMarketWindow>().BuyContainer.Set(container);
+            market.Show(_meta);
+            Assert.Contains(nameof(IGachaKeyContainerPopup.HideAllTutorialFlag), popup.Told);
+            return popup.Told.ContainsKey(nameof(IGachaKeyContainerPopup.ShowTutorialFlag));
         }
     }
 

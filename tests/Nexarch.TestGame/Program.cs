@@ -10,7 +10,7 @@ switch (args)
 {
     case ["play", var file, var players, var transactions, .. var first]:
     {
-        using var storage = TestDatabase.Open(file);
+        using var storage = SqlStorage.Open(file);
         if (storage.Catalog.GetLatest().Parts.Count == 0) storage.Catalog.Save(CatalogPartId.ValueOf("main"), Game.CreateCatalog());
 
         var engine = Game.CreateEngine(storage);
@@ -30,7 +30,7 @@ switch (args)
 
     case ["show", var file, var player]:
     {
-        using var storage = TestDatabase.Open(file);
+        using var storage = SqlStorage.Open(file);
         Console.WriteLine(Convert.ToHexString(Serializer.PlayerToBytes(Game.CreateEngine(storage).Load(player).Player)));
         return 0;
     }

@@ -1,4 +1,3 @@
-using Nexarch.Persistence.Sql;
 using Testing;
 
 namespace Nexarch.TestGame;
@@ -18,8 +17,6 @@ public sealed class TestDatabase : IDisposable
 
     /// <summary>A file's path, or a connection string.</summary>
     public string Address { get; }
-
-    public static SqlStorage Open(string address) => address.Contains('=') ? SqlStorage.Connect(address) : new SqlStorage(address);
 
     public void Dispose() => _folder.Dispose();
 }

@@ -126,6 +126,16 @@ public sealed class LostLinkTests
         Assert.Equal("https://example.org/new", player.Session.Model.Execute.UpdateURL);
     }
 
+    /// <summary>His catalog may come from those who run a service, too.</summary>
+    [Fact]
+    public void NobodysVersionEndsInAWorldOfHisOwn()
+    {
+        using var service = new TestService();
+        service.Restart("obsolete_version_android/0", "https://example.org/new");
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+    }
+
     [Fact]
     public void ANumberForAnOldBuildKeepsNobodyOut()
     {

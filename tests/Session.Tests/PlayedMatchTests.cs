@@ -59,6 +59,22 @@ public sealed class PlayedMatchTests(ContentFixture content) : IClassFixture<Con
         Assert.Equal((soft, 1), (Soft(again), again.Meta.GamesCount));
     }
 
+    [Fact]
+    public void WhoseVersionEndsDuringAMatchPlaysOnAndHearsOfItAfterwards()
+    {
+        using var service = new TestService(isRemote: true);
+        using var player = Start(service, new StoredPreferences());
+        player.Until(() => player.State == ApplicationState.Idle);
+        player.Session.Model.Execute.StartGameSearching();
+        player.Until(() => player.State == ApplicationState.InGame);
+        service.Restart("obsolete_version_android/0", "https://example.org/new");
+        player.Until(() => player.Meta.State == MetaState.ObsoleteClientVersion);
+        player.Pass(5);
+        Assert.Equal(ApplicationState.InGame, player.State);
+        player.Session.Model.Execute.Disconnect();
+        player.Until(() => player.State == ApplicationState.VersionIsObsolete);
+    }
+
     /// <summary>Left to itself, the matchmaker keeps most maps for those who have played a while.</summary>
     [Fact]
     public void ANewcomerWhoNamesAMapPlaysThere()

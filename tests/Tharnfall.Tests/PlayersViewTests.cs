@@ -99,6 +99,29 @@ public sealed class PlayersViewTests : IDisposable
     }
 
     [Fact]
+    public void WhoTurnsWalksTheWayHeLooksAndTheLeftButtonFires()
+    {
+        Enter("sprinter");
+        var (world, own) = (_client.Model!.GameState.WorldState, _client.Model.CurrentPlayer);
+        _runtime.Input.MoveMouse(default, new Vector2(2400, 0));
+        Wait(0.5);
+        var look = Eye.Transform.Forward;
+        _runtime.Input.SetKey(Key.W, true);
+        Wait(2.5);
+        _runtime.Input.SetKey(Key.W, false);
+        var way = _client.Model.CurrentPlayer.Position - own.Position;
+        var walksThere = Vector2.Dot(Vector2.Normalize(new(way.X, way.Z)), Vector2.Normalize(new(look.X, look.Z))) > 0.8f;
+
+        var before = CountShots();
+        _runtime.Input.SetKey(Key.MouseLeft, true);
+        Wait(2);
+        Assert.Equal((true, true), (walksThere, CountShots() > before));
+
+        int CountShots() => world.Weapon.Ids.ToArray().Where(id => world.Weapon[id]!.OwnerId == own.AvatarId)
+            .Sum(id => world.WeaponShot[id]?.ShotsFired ?? 0);
+    }
+
+    [Fact]
     public void NoLetterOfTheFightIsTinyInTheSmallestWindow()
     {
         _runtime.Screen.Resize(640, 360);

@@ -237,6 +237,36 @@ public class HostileInputTests
         Assert.Equal(2, fixture.Received.Count);
     }
 
+    /// <summary>His line is slow: many others ask for a session between the server's answer and his first word.</summary>
+    /// <param name="addresses">So many do they come from, or seem to.</param>
+    [Theory]
+    [InlineData(1, 0, 10000)]
+    [InlineData(300, 0, 10000)]
+    [InlineData(16000, 9000, 7000)]
+    public void RequestsOfOthersDoNotPushOutWhoHasJustCome(int addresses, int before, int after)
+    {
+        var fixture = new Fixture();
+        var asked = 0;
+        Ask(before);
+        var newcomer = fixture.Connected();
+        Ask(after);
+        newcomer.Send([1], 0, 1, reliable: false);
+        fixture.Pump();
+        Assert.Single(fixture.Received);
+
+        void Ask(int count)
+        {
+            for (var end = asked + count; asked < end; asked++)
+            {
+                var address = new IPAddress([10, 0, (byte)(asked % addresses >> 8), (byte)(asked % addresses)]);
+                fixture.AddStranger(address).Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
+                if (asked % 100 == 0) fixture.Pump();
+            }
+
+            fixture.Pump();
+        }
+    }
+
     [Fact]
     public void AFloodWhileTheOwnerLagsDoesNotPushOutWhatOthersSent()
     {

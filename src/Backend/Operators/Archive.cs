@@ -81,8 +81,9 @@ internal sealed class Archive(Engine engine, SqlStorage storage)
         var player = Load(order.Subject);
         List<(string What, object? Value)> lines =
         [
-            ("name", player.Profile.Name),
-            ("language", player.Profile.Locale.Map(locale => locale.Value).GetOrElse("")),
+            .. player.ProtectedPersonalDataInfo.TryGetValue(out var deletion)
+                ? (IEnumerable<(string, object?)>)[("deleted", deletion.ProtectedAt)]
+                : [("name", player.Profile.Name), ("language", player.Profile.Locale.Map(locale => locale.Value).GetOrElse(""))],
             ("registered", player.Profile.RegisteredAt),
             ("devices for messages", player.PushTokenStorage.Tokens.Count),
         ];

@@ -8,13 +8,7 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Battle;
 
 /// <summary>The screens of <see cref="BattleHud"/>.</summary>
-public sealed record BattleHudWindows(IHpWindow Hp, IDeathMarkerWindow DeathMarkers, IHudWindow Hud, IMiniMapWindow MiniMap)
-{
-    /// <summary>In the order in which they lie over each other.</summary>
-    public static BattleHudWindows Register(IWindowsStack windows) => new(
-        windows.RegisterWindowForUsage<IHpWindow>(), windows.RegisterWindowForUsage<IDeathMarkerWindow>(),
-        windows.RegisterWindowForUsage<IHudWindow>(), windows.RegisterWindowForUsage<IMiniMapWindow>());
-}
+public sealed record BattleHudWindows(IHpWindow Hp, IDeathMarkerWindow DeathMarkers, IHudWindow Hud, IMiniMapWindow MiniMap);
 
 /// <summary>What <see cref="BattleHud"/> asks while it draws.</summary>
 /// <param name="Map">With the places of the spawn zones; null draws no bases on the map.</param>
@@ -42,7 +36,7 @@ public sealed class BattleHud : IDisposable
         Hud = new HudUpdater(windows.Hud, services.Targeting, services.Connection, services.Tharns, state, clientId);
         Bars = new HpUpdater(windows.Hp, services.Camera, services.Visibility, services.Targeting);
         _status = new PlayerStatusUpdater(windows.Hud, services.Tharns);
-        _notifications = new NotificationUpdater(windows.Hud, state, clientId);
+        _notifications = new NotificationUpdater(windows.Hud);
         _towers = new MiniMapControlPointsUpdater(windows.Hud.TowerRow);
         _miniMap = new MiniMapUpdater(
             windows.MiniMap, services.Camera, new MiniMapControlPointsUpdater(windows.MiniMap),
@@ -55,6 +49,13 @@ public sealed class BattleHud : IDisposable
 
     /// <summary>The kill cam drives them for the player whom it follows.</summary>
     public HpUpdater Bars { get; }
+
+    /// <summary>When the player comes into the fight, again or for the first time.</summary>
+    public void Return(GameState state, uint clientId)
+    {
+        Hud.Return();
+        _notifications.Return(state, clientId);
+    }
 
     /// <summary>Before the match moves on, once camera and controls have written the frame's input.</summary>
     public void PreUpdate(in Sample input) => Hud.PreUpdate(input);

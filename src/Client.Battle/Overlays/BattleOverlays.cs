@@ -15,18 +15,6 @@ public sealed record BattleOverlayWindows(
     IMatchResultWindow MatchResult,
     IDeathWindow Death, IKillCamWindow KillCam, IChooseSpawnPointWindow ChoosePoint, IMatchEndNotifyPopup MatchEndNotify)
 {
-    /// <summary>In the order in which they lie over each other.</summary>
-    public static BattleOverlayWindows Register(IWindowsStack windows) => new(
-        windows.RegisterWindowForUsage<IIncomeDamageContainerWindow>(), windows.RegisterWindowForUsage<IMovingPointsContainerWindow>(),
-        windows.RegisterWindowForUsage<IMovingPointersWindow>(), windows.RegisterWindowForUsage<IWeakSpotContainerWindow>(),
-        windows.RegisterWindowForUsage<IDamageNumbersWindow>(), windows.RegisterWindowForUsage<IPlayerControlsWindow>(),
-        windows.RegisterWindowForUsage<IKillLogWindow>(), windows.RegisterWindowForUsage<ITharnSelectWindow>(),
-        windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
-        windows.RegisterWindowForUsage<IMatchResultWindow>(), windows.RegisterWindowForUsage<IDeathWindow>(),
-        windows.RegisterWindowForUsage<IKillCamWindow>(),
-        windows.RegisterWindowForUsage<IChooseSpawnPointWindow>(),
-        windows.RegisterPopupForUsage<IMatchEndNotifyPopup>(PopupPriority.Default, true));
-
     /// <summary>Shows or hides what belongs to the fight itself.</summary>
     public void ShowFight(bool show)
     {

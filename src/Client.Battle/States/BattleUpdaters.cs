@@ -151,6 +151,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     public void StartFight()
     {
         _hasFought = true;
+        _hud.Return(_shown.GameState, _shown.ClientId);
         _videoProd.OnEnter();
     }
 

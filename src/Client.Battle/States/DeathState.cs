@@ -1,3 +1,4 @@
+using Client.View;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
@@ -47,6 +48,12 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         return Math.Max(end, next);
     }
 
+    protected override void GoBack()
+    {
+        if (Windows.Overlays.MatchStatistic.IsShown) ShowTable(false);
+        else base.GoBack();
+    }
+
     protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         var model = applicationModel.GameStateModel!;
@@ -61,18 +68,8 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         var (state, killCam, table) = (model.GameState, Windows.Overlays.KillCam, Windows.Overlays.MatchStatistic);
         if (killCam.BattleInfoBar.SettingsClick || table.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
         if (killCam.LeaveGame.TryGet()) AskToLeave(applicationModel);
-        if (OpensTable(killCam.BattleInfoBar))
-        {
-            table.Show();
-            killCam.Hide();
-        }
-
-        if (table.IsShown && ClosesTable(table.BattleInfoBar))
-        {
-            table.Hide();
-            killCam.Show();
-        }
-
+        if (OpensTable(killCam.BattleInfoBar)) ShowTable(true);
+        if (table.IsShown && ClosesTable(table.BattleInfoBar)) ShowTable(false);
         if (killCam.Close.TryGet() || (_buttonOn && Args.DebugData is { BotControl: true }))
         {
             SetNewState(Factory.CreateTharnSelectingState());
@@ -119,6 +116,12 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         Updaters.StartKillCam(model, killerId, _isEliminated);
         _killCamEndTick = CalculateKillCamEndTick(state, clientId);
         Windows.Overlays.KillCam.Init();
+    }
+
+    private void ShowTable(bool isShown)
+    {
+        Windows.Overlays.MatchStatistic.SetShown(isShown);
+        Windows.Overlays.KillCam.SetShown(!isShown);
     }
 
     /// <summary>False while the time of death is still running.</summary>

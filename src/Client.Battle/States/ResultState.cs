@@ -22,7 +22,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
 
     /// <summary>
     /// A server goes on at full speed while its match is shown ever slower. Below this scale the picture holds: the states that it
-    /// would need next are soon too old to be kept, and everybody would jump.
+    /// would need next are soon too old to be kept, and everybody would jump. The results come later, so nothing of the match reaches them.
     /// </summary>
     private const double SlowestFollowedTime = 0.05;
 
@@ -76,8 +76,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
 
     public void OnPostModelUpdate(IApplicationModel applicationModel)
     {
-        var isFollowed = applicationModel.LocalGameplay is { IsLocalGame: true } || args.Time.TimeScale > SlowestFollowedTime;
-        var model = isFollowed ? applicationModel.GameStateModel : null;
+        var model = args.Time.TimeScale > SlowestFollowedTime ? applicationModel.GameStateModel : null;
         if (model is not null) args.BattleUpdaters.UpdateWorld(model);
         args.BattleUpdaters.WatchEnd(model);
         if (model is not null) args.BattleUpdaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);

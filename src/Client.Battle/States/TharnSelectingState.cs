@@ -58,7 +58,9 @@ public sealed class TharnSelectingState(BattleStateArgs args) : BaseBattleViewSt
             return;
         }
 
-        if (IsEliminated(applicationModel)) SetNewState(Factory.CreateDeathState());
+        // He may have died behind the table, or before he came back into the match, and nobody can be sent in yet.
+        var isDead = model.GameState.WorldState.Dead[model.ClientId] is not null;
+        if (isDead || IsEliminated(applicationModel)) SetNewState(Factory.CreateDeathState());
         Updaters.Watch(model);
         Updaters.UpdateSelection(model);
     }

@@ -20,7 +20,7 @@ public sealed class PlayerProfileHintPopup(IPrefabsProvider prefabsProvider, IUi
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseInfoWindow.Clicked.AddListener(Close.Set);
-        Widget.CloseBgInfoWindow.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBgInfoWindow);
     }
 }
 

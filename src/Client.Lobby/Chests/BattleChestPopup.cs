@@ -45,6 +45,7 @@ public sealed class BattleChestPopup(IPrefabsProvider prefabsProvider, IUiRootPr
     protected override void OnWidgetInstantiate()
     {
         Widget.Close.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         _chests = new ChestsCollectionView(GetResourceById("chestcard.prefab")!.GetComponent<BattleChestRewardWidget>()!, Widget.Chests);
     }
 }

@@ -8,6 +8,9 @@ namespace Client.Lobby;
 public sealed class BattleChestPopupWidget : Component
 {
     public Button Close = null!;
+
+    /// <summary>Beside the popup.</summary>
+    public Button Veil = null!;
     public Text Header = null!;
     public Text Description = null!;
 

@@ -42,6 +42,7 @@ public sealed class BattleChestUpdater(
     {
         var (player, catalog) = (metaData.LatestPlayerSnapshot!, metaData.Catalog);
         _chest = player.BattleChest.IsDisabled ? null : player.BattleChest;
+        Button.SetEnabled(_chest is not null);
         if (_chest is null) return;
         _state = _chest.ChestsCount > 0
             ? BattleChestState.Available

@@ -19,6 +19,8 @@ public sealed class BattleChestWindow : IBattleChestWindow
 
     public UIMessage CollectChest { get; } = new();
 
+    public void SetEnabled(bool isEnabled) => _widget.SceneObject.Active = isEnabled;
+
     public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings? currentLeague, bool legacyChestView)
     {
         var (league, step) = (currentLeague?.LeaguePopupGradColor ?? 0, data.Step);

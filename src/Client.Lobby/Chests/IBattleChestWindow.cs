@@ -29,6 +29,9 @@ public interface IBattleChestWindow
 {
     UIMessage CollectChest { get; }
 
+    /// <summary>False where battles bring no chests.</summary>
+    void SetEnabled(bool isEnabled);
+
     void UpdateGiftState(BattleChestState state, BattleChestData battleChestData, LeagueSettings? currentLeague, bool legacyChestView);
 
     void SetTimer(BattleChestState state, TimeSpan remainingTimer);

@@ -110,6 +110,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
+        if (applicationModel.State == ApplicationState.VersionIsObsolete)
+        {
+            SetNewState(ViewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+            return;
+        }
+
         _stage?.Update();
         _photoMaker?.ProcessPhotos();
         TakePlayer(applicationModel.MetaData);

@@ -16,6 +16,9 @@ public sealed class UpBarUpdater(
     /// <summary>What the bar shows of the leagues.</summary>
     private LeagueData? _standing;
 
+    /// <summary>What the player has bought is still being opened.</summary>
+    public bool HoldsAmounts { get; set; }
+
     private bool IsLobby => place.NameKey.Length == 0;
 
     public override void Enter(IApplicationModel model)
@@ -57,7 +60,7 @@ public sealed class UpBarUpdater(
     {
         // It runs out without a word from the backend.
         if (HasPremium(metaData) != _showsPremium) ShowPremium(metaData);
-        if (sequence.IsProcessing) return;
+        if (sequence.IsProcessing || HoldsAmounts) return;
         var wallet = metaData.LatestPlayerSnapshot!.Wallet;
         bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
         if (metaData.LatestPlayerSnapshot.Profile.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)

@@ -3,20 +3,25 @@ using Session.Models;
 
 namespace Client.Lobby;
 
-/// <summary>Shows one container, opens it for keys or a video, and then what it held.</summary>
+/// <summary>
+/// Shows one container, opens it for keys or a video, and then what it held. One that is only announced can be looked into as well.
+/// </summary>
 public sealed class GachaContainersUpdater(
     IGachaKeyContainerPopup popup, VideoRewardUpdater videos, BusySpinner spinner, ICommonTooltipPopup tooltipPopup,
-    RewardPopupUpdater rewards, Refusals refusals, IMetaData metaData) : LobbyUpdater
+    RewardPopupUpdater rewards, Refusals refusals, UpBarUpdater bar, IMetaData metaData) : LobbyUpdater
 {
     private BlackMarketContainerViewData? _viewData;
     private string? _videoAdPlacement;
     private bool _updateViewData;
 
+    /// <summary>The one that is shown, and not only announced.</summary>
+    private bool _isSold;
+
     public string? Kind => popup.IsShown ? _viewData?.Kind : null;
 
     public void Show(BlackMarketContainerViewData viewData)
     {
-        (_viewData, _videoAdPlacement) = (viewData, null);
+        (_viewData, _videoAdPlacement, _isSold) = (viewData, null, viewData.IsActive);
         Refresh();
         popup.Show();
     }
@@ -26,6 +31,7 @@ public sealed class GachaContainersUpdater(
 
     public void SetFreeContainer(string videoAdPlacement)
     {
+        if (!_isSold) return;
         _videoAdPlacement = videoAdPlacement;
         popup.SetFreeContainer();
     }
@@ -45,17 +51,23 @@ public sealed class GachaContainersUpdater(
             });
         }
 
-        if (data.IsScheduled && !spinner.IsBusy && !popup.IsOpening && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime))
-            popup.Hide();
+        var isOver = data.IsScheduled && _isSold && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime);
+        if (isOver && !spinner.IsBusy && !popup.IsOpening) popup.Hide();
         return false;
     }
 
     private async Task<bool> Spin(Task<MetaResponse> spin, string header, bool isFree)
     {
+        bar.HoldsAmounts = true;
         var response = await spin;
-        if (!refusals.IsDone(response, isFree)) return false;
+        bar.HoldsAmounts = refusals.IsDone(response, isFree);
+        if (!bar.HoldsAmounts) return false;
         var found = MetaResponseParser.Parse(metaData, response.Events);
-        popup.OpenContainer(() => rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true));
+        popup.OpenContainer(() =>
+        {
+            bar.HoldsAmounts = false;
+            rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true);
+        });
         return true;
     }
 
@@ -63,12 +75,13 @@ public sealed class GachaContainersUpdater(
     {
         _updateViewData = false;
         if (_viewData is not { } data) return;
-        if (data.IsScheduled && data.TotalSpinCount >= data.ScheduleEntryMaxSpins)
+        if (_isSold && !data.IsActive)
         {
             popup.Hide();
             return;
         }
 
+        _isSold = data.IsActive;
         popup.SetContainerData(data);
         popup.SetContainerRewards(data.Rewards, tooltipPopup);
     }

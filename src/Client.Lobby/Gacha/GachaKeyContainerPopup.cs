@@ -77,11 +77,11 @@ public sealed class GachaKeyContainerPopup(
         Widget.Details.Localize(settings.DetailsLocalizationKey);
         Widget.SimpleChest.Sprite = settings.MainIcon;
         foreach (var style in Widget.Styles) style.ApplyStyle((int)settings.Style);
-        Widget.Timer.SceneObject.Active = data.IsScheduled;
-        Widget.LimitText.SceneObject.Active = data is { IsScheduled: true, HasSpinLimit: true };
+        Widget.Timer.SceneObject.Active = data is { IsScheduled: true, IsActive: true };
+        Widget.LimitText.SceneObject.Active = data is { HasSpinLimit: true, IsActive: true };
         Widget.LimitText.Localize(LocalizationKeys.GachaRegularChestAvailableToOpen, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
         Widget.FreeButton.SceneObject.Active = false;
-        Widget.PriceButton.ShowStep(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys, "lobby.chest.open");
+        if (data.IsActive) Widget.PriceButton.ShowStep(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys, "lobby.chest.open");
         Widget.KeyCurrency.Show(TharnCurrency.GachaKey, data.KeysWallet);
         Widget.SuperProgress.SetSuperProgress(data.IsDisplaySuper, data.StepsLeftToSuperSpin, data.StepsTotalToSuperSpin);
         Widget.ContainerAnimation.Close();
@@ -103,7 +103,9 @@ public sealed class GachaKeyContainerPopup(
 
     public void UpdateScheduledContainerTimer(DateTime metaTime)
     {
-        if (_viewData is { IsScheduled: true, ScheduleEntryDateRange: { } range }) Widget.Timer.Show(range.End - metaTime);
+        if (_viewData is not { IsScheduled: true, ScheduleEntryDateRange: { } range }) return;
+        if (_viewData.IsActive) Widget.Timer.Show(range.End - metaTime);
+        else Widget.PriceButton.ShowTimer(range.Start - metaTime);
     }
 
     public void ShowTutorialFlag() => Widget.GachaTutorialFlag.Show();
@@ -116,6 +118,7 @@ public sealed class GachaKeyContainerPopup(
     {
         _rewards = new RewardRow(Widget.RewardsAnchor);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         Widget.KeysButton.Clicked.AddListener(KeyShop.Set);
         Widget.TutorSlide.Clicked.AddListener(TutorSlide.Set);
         Widget.FreeButton.Clicked.AddListener(OpenContainerForAd.Set);
@@ -136,6 +139,9 @@ public sealed class GachaKeyContainerPopup(
 public sealed class GachaKeyContainerPopupWidget : Component
 {
     public Button CloseButton = null!;
+
+    /// <summary>Beside the popup.</summary>
+    public Button Veil = null!;
     public Button KeysButton = null!;
     public Button FreeButton = null!;
     public PriceButton PriceButton = null!;

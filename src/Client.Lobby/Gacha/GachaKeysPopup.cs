@@ -43,7 +43,7 @@ public sealed class GachaKeysPopup(IPrefabsProvider prefabsProvider, IUiRootProv
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         _products = new CardList<GachaKeyProductWidget>(GetResourceById("gachakeyproduct.prefab")!.GetComponent<GachaKeyProductWidget>()!,
             Widget.KeyProducts);
     }

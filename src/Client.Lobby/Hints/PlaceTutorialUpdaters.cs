@@ -90,10 +90,12 @@ public sealed class BlackMarketTutorialUpdater(
         {
             Complete(TutorialFlagType.GachaCrateOpen);
         }
-        else if (blackMarketWindow.BuyContainer.TryGet(out var kind) && flag.Settings.Type == TutorialFlagType.GachaCrateOpen
-            && flag.MetaSettings.GachaKind == kind)
+        else if (blackMarketWindow.BuyContainer.TryGet(out var kind))
         {
-            gachaKeyContainerPopup.ShowTutorialFlag();
+            // All containers open in the same popup.
+            gachaKeyContainerPopup.HideAllTutorialFlag();
+            if (flag.Settings.Type == TutorialFlagType.GachaCrateOpen && flag.MetaSettings.GachaKind == kind)
+                gachaKeyContainerPopup.ShowTutorialFlag();
         }
     }
 }

@@ -58,9 +58,10 @@ internal sealed partial class TutorialRules(TutorialScreens screens)
             && metaData.Catalog.RegularGiftSettings.VideoAdTutorEnabled);
         if (metaData.Catalog.GachaConfig.GachaEnabled && Find(TutorialFlagType.GachaCrateOpen) is { } gacha)
         {
-            var line = player.Gacha.FirstOrDefault(line => line.NextSpin?.Price.Amount <= player.Wallet.GachaKey);
-            gacha.CanBeShown = line is not null;
-            if (line is not null) gacha.MetaSettings.GachaKind = line.Kind.Value;
+            var container = player.Gacha.Select(line => BlackMarketContainerViewData.Create(metaData, line))
+                .FirstOrDefault(static container => container is { IsActive: true, HaveKeys: true });
+            gacha.CanBeShown = container is not null;
+            if (container is not null) gacha.MetaSettings.GachaKind = container.Kind;
         }
     }
 

@@ -8,6 +8,9 @@ public sealed class InboxWidget : Component
 {
     public Button Close = null!;
 
+    /// <summary>Beside the popup.</summary>
+    public Button Veil = null!;
+
     /// <summary>The button of most entries; some bring one of their own into <see cref="ButtonsContainer"/>.</summary>
     public Button Action = null!;
     public Text ActionText = null!;

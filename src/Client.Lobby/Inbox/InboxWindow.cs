@@ -56,7 +56,6 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         {
             tab.Initialize(entry.Title, entry.SubTitle);
             tab.Dot.Show(entry.IsUnread);
-            tab.ButtonSelect.Does(() => Select(tab));
             _newsDataByWidget[tab] = entry;
             if (entry == compensation) _compensationTab = tab;
         });
@@ -89,6 +88,7 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         _parts = new NewsParts(_prefabsProvider, ScreenParent);
         _tabs = new CardList<NewsRowWidget>(GetResourceById("inboxtab.prefab")!.GetComponent<NewsRowWidget>()!, Widget.TabsContainer);
         Widget.Close.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         Widget.Action.Clicked.AddListener(RaiseAction);
         Widget.TutorOn.Clicked.AddListener(Tutorial.Set);
         foreach (var (page, button) in ((UIMessage, Button)[])
@@ -101,11 +101,7 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
             _socialButtons[page] = button;
         }
 
-        foreach (var tab in Widget.StaticTabs)
-        {
-            tab.Initialize();
-            tab.ButtonSelect.Does(() => Select(tab));
-        }
+        foreach (var tab in Widget.StaticTabs) tab.Initialize();
     }
 
     private void Select(NewsRowWidget selected)
@@ -113,7 +109,7 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         if (selected == _currentTab) return;
         _currentTab = selected;
         _parts.Clear();
-        foreach (var tab in _tabs.Shown.Concat(Widget.StaticTabs)) tab.Select(tab == selected);
+        foreach (var tab in _tabs.Shown.Concat(Widget.StaticTabs)) tab.SetSelected(tab == selected, () => Select(tab));
         selected.Dot.Show(false);
         var settings = _newsDataByWidget.TryGetValue(selected, out var entry) ? _newsDb.GetNewsSettings(entry.DbId) : null;
         if (entry is null)

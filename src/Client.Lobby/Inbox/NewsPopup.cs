@@ -34,7 +34,7 @@ public sealed class NewsPopup(IPrefabsProvider prefabsProvider, IUiRootProvider 
     {
         _parts = new NewsParts(_prefabsProvider, ScreenParent);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         Widget.OkButton.Clicked.AddListener(Close.Set);
         Widget.Button.Clicked.AddListener(FollowLink);
     }

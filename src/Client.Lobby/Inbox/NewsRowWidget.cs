@@ -45,5 +45,9 @@ public sealed class NewsRowWidget : Component
     /// <summary>Shows texts as they are.</summary>
     public void Initialize(string title, string subtitle) => (_header.Value, _subheader.Value) = (title, subtitle);
 
-    public void Select(bool isSelected) => _style.ApplyStyle(isSelected ? 0 : 1);
+    public void SetSelected(bool isSelected, Action select)
+    {
+        _style.ApplyStyle(isSelected ? 0 : 1);
+        ButtonSelect.Chooses(isSelected, select);
+    }
 }

@@ -47,7 +47,7 @@ public sealed class LeagueChestsHintPopup(IPrefabsProvider prefabsProvider, IUiR
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseInfoWindow.Clicked.AddListener(Close.Set);
-        Widget.CloseBgInfoWindow.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBgInfoWindow);
     }
 }
 
@@ -83,7 +83,7 @@ public sealed class LeagueInfoPopup(IPrefabsProvider prefabsProvider, IUiRootPro
     protected override void OnWidgetInstantiate()
     {
         Widget.Close.Clicked.AddListener(Close.Set);
-        Widget.Background.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Background);
     }
 }
 

@@ -54,10 +54,7 @@ public sealed class LeaguesWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
             card.SceneObject.Active = index < leagues.Length;
             if (index >= leagues.Length) continue;
             var league = leagues[index];
-            card.Button.Does(() =>
-            {
-                if (league.Id != _selected!.Id) LeagueButton.Set(league);
-            });
+            card.Button.Chooses(league.Id == selected.Id, () => LeagueButton.Set(league));
             var settings = tharnDb.GetLeagueSettings(league.Id.Value);
             card.SetData(rating, league.RatingLeftBound, settings?.BigIcon, settings?.LeagueName ?? "", league.Id == selected.Id,
                 league.Id == current.Id);

@@ -49,7 +49,7 @@ public sealed class CinemaPopup(
     {
         _rewards = new RewardRow(Widget.Rewards.Transform);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         Widget.ShowAdButton.Clicked.AddListener(() =>
         {
             if (_hasVideo) ShowVideoAd.Set();

@@ -43,11 +43,17 @@ public sealed class CinemaUpdater(
         }
 
         lobbyWindow.Banners.UpdateCinemaBanner(cinema.AvailableViewCount);
-        if (!cinema.TimeToReset(metaData.MetaServerTime).TryGetValue(out var left)) return;
-        if (cinemaPopup.IsShown) cinemaPopup.UpdateTimer(left);
-        if (left > TimeSpan.Zero || metaData.MetaServerTime < _refreshesAt) return;
+        var (now, all) = (metaData.MetaServerTime, metaData.LatestPlayerSnapshot!.VideoAdGlobal);
+        var isOver = all.IsLimitReached && !all.IsLimitReachedAt(now);
+        if (cinema.TimeToReset(now).TryGetValue(out var left))
+        {
+            if (cinemaPopup.IsShown) cinemaPopup.UpdateTimer(left);
+            isOver |= left == TimeSpan.Zero;
+        }
+
+        if (!isOver || now < _refreshesAt) return;
         // The backend counts anew.
-        _refreshesAt = metaData.MetaServerTime + RefreshPeriod;
+        _refreshesAt = now + RefreshPeriod;
         _ = metaData.GetPlayerSnapshot(reloadFromServer: true);
     }
 

@@ -35,6 +35,10 @@ public sealed class Offerings(IMetaData metaData, StoreDb cards, IPurchase? purc
 
     public IEnumerable<TharnCurrencyOfferData> CurrencyOffers => SortedOffers.OfType<TharnCurrencyOfferData>();
 
+    /// <summary>Brings the season's pass; null where there is none.</summary>
+    public TharnCurrencyOfferData? PassOffer => CurrencyOffers.FirstOrDefault(static offer => offer.Rewards.Any(static reward =>
+        reward is BattlePassRewardContent));
+
     public IEnumerable<AdOfferData> AdOffers => SortedOffers.OfType<AdOfferData>();
 
     /// <summary>In the store.</summary>

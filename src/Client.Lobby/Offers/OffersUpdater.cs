@@ -36,6 +36,18 @@ public sealed class OffersUpdater(
 
     public bool IsNew(OfferData offer) => !notify.OffersNotifications.WasOfferShown(offer.Id);
 
+    /// <summary>The player has enough of the game's own money.</summary>
+    public bool IsPayable(OfferData offer) =>
+        offer is not TharnCurrencyOfferData { Currency: var currency, Price: var price }
+        || metaData.LatestPlayerSnapshot!.Wallet[currency] >= price;
+
+    /// <summary>Whoever has too little is led to more.</summary>
+    public void Buy(TharnCurrencyOfferData offer)
+    {
+        if (IsPayable(offer)) spinner.Run(() => ProcessHardOfferBuyAsync(offer.Id));
+        else LeadToMore(offer.Currency);
+    }
+
     public override void Enter(IApplicationModel model) => purchases.Delivered += singleOfferPopup.Hide;
 
     public override void Exit() => purchases.Delivered -= singleOfferPopup.Hide;
@@ -53,8 +65,7 @@ public sealed class OffersUpdater(
         {
             // The bar and its way to more lie below it.
             singleOfferPopup.Hide();
-            if (currency == TharnCurrency.Hard) store.ShowAmber("single_offer");
-            else ShowLack(currency);
+            LeadToMore(currency);
         }
 
         return false;
@@ -72,9 +83,11 @@ public sealed class OffersUpdater(
         storeWindow.SetHasNewOffersNotification(CanShowOffer);
     }
 
-    private bool IsPayable(OfferData offer) =>
-        offer is not TharnCurrencyOfferData { Currency: var currency, Price: var price }
-        || metaData.LatestPlayerSnapshot!.Wallet[currency] >= price;
+    private void LeadToMore(Currency currency)
+    {
+        if (currency == TharnCurrency.Hard) store.ShowAmber("single_offer");
+        else ShowLack(currency);
+    }
 
     private void ShowLack(Currency currency) =>
         bar.SetHaveNoMoney((int)(currency == TharnCurrency.Hard ? CurrencyType.Hard : CurrencyType.Soft));

@@ -21,7 +21,11 @@ public sealed class PromoVideoPopup(IPrefabsProvider prefabsProvider, IUiRootPro
 {
     public Vector4 GetVideoRect() => VideoPlugin.GetArea(Widget.VideoScreen);
 
-    protected override void OnWidgetInstantiate() => Widget.CloseButton.Clicked.AddListener(Close.Set);
+    protected override void OnWidgetInstantiate()
+    {
+        Widget.CloseButton.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
+    }
 }
 
 /// <summary>The parts of <see cref="PromoVideoPopup"/>.</summary>
@@ -29,4 +33,7 @@ public sealed class PromoVideoPopupWidget : Component
 {
     public RectTransform VideoScreen = null!;
     public Button CloseButton = null!;
+
+    /// <summary>Beside the popup.</summary>
+    public Button Veil = null!;
 }

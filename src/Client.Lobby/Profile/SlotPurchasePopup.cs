@@ -47,7 +47,7 @@ public sealed class SlotPurchasePopup(IPrefabsProvider prefabsProvider, IUiRootP
     protected override void OnWidgetInstantiate()
     {
         Widget.Question.Cancel.Clicked.AddListener(Close.Set);
-        Widget.Question.Veil.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Question.Veil);
         Widget.Question.Bought.AddListener(() => Purchase.Set(_model!));
         Widget.Question.ToStore.AddListener(ToBank.Set);
     }

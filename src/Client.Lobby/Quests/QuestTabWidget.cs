@@ -37,7 +37,7 @@ public sealed class QuestTabWidget : Component
         _name.ApplyStyle(group.Icon);
         _look.ApplyStyle(selected ? 1 : 0);
         _notify.Show(group.HasNews);
-        _button.Does(select);
+        _button.Chooses(selected, select);
     }
 }
 

@@ -21,6 +21,7 @@ public sealed class JokerPopup(IPrefabsProvider prefabsProvider, IUiRootProvider
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         Widget.WatchAdButton.Clicked.AddListener(ShowAd.Set);
         Widget.JokerItem.Clicked.AddListener(ShowJokerTooltip);
     }
@@ -32,6 +33,9 @@ public sealed class JokerPopup(IPrefabsProvider prefabsProvider, IUiRootProvider
 public sealed class JokerPopupWidget : Component
 {
     public Button CloseButton = null!;
+
+    /// <summary>Beside the popup.</summary>
+    public Button Veil = null!;
     public Button WatchAdButton = null!;
     public Button JokerItem = null!;
 

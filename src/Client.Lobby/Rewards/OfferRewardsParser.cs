@@ -12,9 +12,9 @@ public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor
     public BaseRewardContent Visit(IMoneyContentPart part) =>
         RewardParser.CreateCurrencyWithShardReward(metaData, part.Money.Currency, part.Money.Amount);
 
-    public BaseRewardContent Visit(IWeaponDetailContentPart part) => WeaponDetailRewardContent.Create(part.Tharn, part.Detail);
+    public BaseRewardContent Visit(IWeaponDetailContentPart part) => For(part, WeaponDetailRewardContent.Create(part.Tharn, part.Detail));
 
-    public BaseRewardContent Visit(IArmorDetailContentPart part) => ArmorDetailRewardContent.Create(part.Tharn, part.Detail);
+    public BaseRewardContent Visit(IArmorDetailContentPart part) => For(part, ArmorDetailRewardContent.Create(part.Tharn, part.Detail));
 
     public BaseRewardContent Visit(IAbilityContentPart part)
     {
@@ -28,7 +28,7 @@ public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor
         var known = owned?.Abilities.Select(one => one.Description)
             ?? tharn.InitialBalance.Abilities.Where(tharn.InitialBalance.IsNativeAbility);
         reward.IsBetter = known.Select(one => one[level].Power).DefaultIfEmpty().Max() < ability[level].Power;
-        return reward;
+        return For(part, reward);
     }
 
     public BaseRewardContent? Visit(IPremiumContentPart part) =>
@@ -39,4 +39,11 @@ public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor
     public BaseRewardContent? Visit(IBattlepassPremiumContentPart part) => RewardParser.CreateBattlePassReward(metaData);
 
     public BaseRewardContent Visit(IBattlepassPointsContentPart part) => BattlePassPointsRewardContent.Create(part.Amount);
+
+    private CommonItemRewardContent For(ITharnEquipContentPart part, CommonItemRewardContent item)
+    {
+        item.SetOwnerTharn(
+            part.Tharn.TharnDbId, RewardParser.GetStrongestTharnCopy(metaData.Inventory, part.Tharn.BalancePrefix) is not null);
+        return item;
+    }
 }

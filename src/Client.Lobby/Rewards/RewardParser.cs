@@ -17,7 +17,7 @@ public static partial class RewardParser
     {
         var updated = metaResponse.Player?.Shop.Offers.FirstOrDefault(one => one.Price is AdPrice && one.Id == offer.Id);
         (adPrice, isCompensation) = (updated?.Price as AdPrice, false);
-        return updated is null ? [] : ParseOffer(updated, metaResponse.Transaction, metaData, [], ref isCompensation);
+        return updated is null ? [] : ParseOffer(updated, metaResponse.Transaction, metaData, ref isCompensation);
     }
 
     /// <param name="price">Null for an offer that is paid otherwise.</param>
@@ -25,7 +25,7 @@ public static partial class RewardParser
         Offer? offer, MetaResponse metaResponse, IMetaData metaData, out TharnCurrencyPrice? price, out bool isCompensation)
     {
         (price, isCompensation) = (offer?.Price as TharnCurrencyPrice, false);
-        return offer is null ? [] : ParseOffer(offer, metaResponse.Transaction, metaData, [], ref isCompensation);
+        return offer is null ? [] : ParseOffer(offer, metaResponse.Transaction, metaData, ref isCompensation);
     }
 
     /// <summary>What real money has bought. One name in the platform's store may stand for several things.</summary>
@@ -39,19 +39,18 @@ public static partial class RewardParser
         }
 
         var rewards = new List<BaseRewardContent>();
-        var events = transaction.Events.Select(envelope => envelope.Event).ToList();
-        if (shop.Products.Any(product => product.Sku == sku))
-            rewards.AddRange(events.OfType<MoneyReceived>().Select(money => CurrencyRewardContent.Create(money.Currency, money.Amount)));
+        var received = transaction.Events.Select(envelope => envelope.Event).OfType<MoneyReceived>()
+            .Select(money => CurrencyRewardContent.Create(money.Currency, money.Amount)).ToList();
+        if (shop.Products.Any(product => product.Sku == sku)) rewards.AddRange(received);
         if (shop.Offers.FirstOrDefault(one => one.Price is DollarPrice price && price.Sku == sku) is { } offer)
-            rewards.AddRange(ParseOffer(offer, transaction, metaData, events, ref isCompensation));
+            rewards.AddRange(ParseOffer(offer, transaction, metaData, ref isCompensation));
         if (shop.PremiumBlueprints.FirstOrDefault(one => one.Sku == sku) is { } premium)
             rewards.Add(PremiumRewardContent.Create(metaData, premium.Duration));
         if (shop.BattlepassSeasons.Any(season => season.Sku == sku))
         {
             // Whoever could not use the pass any more got amber.
-            var money = events.OfType<MoneyReceived>().Select(money => CurrencyRewardContent.Create(money.Currency, money.Amount)).ToList();
-            isCompensation = money.Count > 0;
-            if (isCompensation) rewards.AddRange(money);
+            isCompensation = received.Count > 0;
+            if (isCompensation) rewards.AddRange(received);
             else if (CreateBattlePassReward(metaData) is { } pass) rewards.Add(pass);
         }
 
@@ -67,11 +66,7 @@ public static partial class RewardParser
         {
             if (((IContentPart)part).Accept(parser) is not { } reward) continue;
             reward.SetOfferContentPart(part);
-            if (part is ITharnEquipContentPart { Tharn: var owner } && reward is CommonItemRewardContent item)
-            {
-                item.SetOwnerTharn(owner.TharnDbId,
-                    givesTharn || GetStrongestTharnCopy(metaData.Inventory, owner.BalancePrefix) is not null);
-            }
+            if (givesTharn && reward is CommonItemRewardContent item) item.OwnerTharnIsBought = true;
             if (reward is TharnRewardContent tharn) tharn.IsTharnBought = true;
             rewards.Add(reward);
         }
@@ -129,7 +124,7 @@ public static partial class RewardParser
             : null;
 
     private static List<BaseRewardContent> ParseOffer(
-        Offer offer, Transaction? transaction, IMetaData metaData, IReadOnlyCollection<IEvent> events, ref bool isCompensation)
+        Offer offer, Transaction? transaction, IMetaData metaData, ref bool isCompensation)
     {
         switch (transaction is null ? null : offer.FromTransaction(transaction))
         {
@@ -137,7 +132,7 @@ public static partial class RewardParser
                 isCompensation = true;
                 return [CurrencyRewardContent.Create(TharnCurrency.Hard, compensation.HardAmount)];
             case NormalOfferBuyResult bought:
-                return OfferToRewardContent(bought.Content.Parts, events, metaData);
+                return OfferToRewardContent(bought.Content.Parts, transaction!.Events.Select(envelope => envelope.Event), metaData);
             default:
                 return [];
         }

@@ -11,7 +11,7 @@ public sealed class BattlePassInfoPopup(IPrefabsProvider prefabsProvider, IUiRoo
     protected override void OnWidgetInstantiate()
     {
         Widget.Close.Clicked.AddListener(Close.Set);
-        Widget.BGClose.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.BGClose);
     }
 }
 

@@ -25,7 +25,7 @@ public sealed class BattlePassLevelUpPopup(IPrefabsProvider prefabsProvider, IUi
     protected override void OnWidgetInstantiate()
     {
         Widget.Question.Cancel.Clicked.AddListener(Close.Set);
-        Widget.Question.Veil.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Question.Veil);
         Widget.Question.Bought.AddListener(BuyLevel.Set);
         Widget.Question.ToStore.AddListener(BuyCurrency.Set);
     }

@@ -1,5 +1,6 @@
 using Client.Tutorials;
 using Client.View;
+using Nexarch.Domain.Model;
 
 namespace Client.Lobby;
 
@@ -32,6 +33,9 @@ public interface IBattlePassPurchasePopup : IExtendedWindow
 
     /// <param name="price">As the platform writes it.</param>
     void Init(string price);
+
+    /// <summary>It costs the game's own money.</summary>
+    void Init(Currency currency, int price, bool canPay);
 
     /// <param name="hasJustBegun">The player hears of this season for the first time.</param>
     void SetSeasonHeader(int seasonDbId, int seasonNumber, bool hasJustBegun);

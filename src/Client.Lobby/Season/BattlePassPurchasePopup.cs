@@ -3,6 +3,7 @@ using Client.Kit;
 using Client.Texts;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model;
 using Tharn.Content;
 
 namespace Client.Lobby;
@@ -17,6 +18,8 @@ public sealed class BattlePassPurchasePopup(
     public void UpdateTimer(TimeSpan timer) => Widget.Timer.Show(timer);
 
     public void Init(string price) => Widget.Buy.ShowMoney(price);
+
+    public void Init(Currency currency, int price, bool canPay) => Widget.Buy.ShowPrice(currency, price, canPay);
 
     public void SetSeasonHeader(int seasonDbId, int seasonNumber, bool hasJustBegun)
     {
@@ -33,7 +36,7 @@ public sealed class BattlePassPurchasePopup(
     protected override void OnWidgetInstantiate()
     {
         Widget.Close.Clicked.AddListener(Close.Set);
-        Widget.Veil.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         Widget.Buy.Does(Purchase.Set);
         Widget.Info.Clicked.AddListener(() => Widget.Tooltip.Active = true);
     }

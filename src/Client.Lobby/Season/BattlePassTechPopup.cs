@@ -50,7 +50,9 @@ public sealed class BattlePassTechPopup(IPrefabsProvider prefabsProvider, IUiRoo
 
     protected override void OnWidgetInstantiate()
     {
-        foreach (var button in (Button[])[Widget.CloseButton, Widget.OkButton, Widget.CloseBgButton]) button.Clicked.AddListener(Close.Set);
+        Widget.CloseButton.Clicked.AddListener(Close.Set);
+        Widget.OkButton.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBgButton);
         Widget.ToQuestButton.Clicked.AddListener(ToQuests.Set);
         Widget.ToBattlePassButton.Clicked.AddListener(ToBattlePass.Set);
     }

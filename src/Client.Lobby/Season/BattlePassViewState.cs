@@ -24,6 +24,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private bool _forceUpdate = true;
     private bool? _isBattlePassActive;
     private bool? _isBattlePassPurchased;
+    private bool _isBattlePassSold;
     private bool _isLastLevelPurchased;
     private DateTimeOffset _asksForSeasonAt;
 
@@ -114,8 +115,12 @@ public sealed class BattlePassViewState : BaseMetaViewState
         if (isActive)
         {
             _battlePassWindow.UpdateTimer(pass.SeasonDescription.EndAt - metaData.MetaServerTime);
-            if (_isBattlePassPurchased is { } wasPurchased && wasPurchased != pass.Purchased) _battlePassWindow.OnPurchase();
+            // It is lost with its season.
+            if (_isBattlePassPurchased is false && pass.Purchased) _battlePassWindow.OnPurchase();
             _isBattlePassPurchased = pass.Purchased;
+            var isSold = _battlePassUpdater.CanOffer(pass.SeasonDescription);
+            _forceUpdate |= isSold != _isBattlePassSold;
+            _isBattlePassSold = isSold;
         }
 
         if (!isActive) AskForNextSeason(metaData, pass);
@@ -184,7 +189,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
                 one => one.Level,
                 one => new BattlePassLevelReward(
                     Read(visitor, pass, one, BattlepassLineKind.Premium), Read(visitor, pass, one, BattlepassLineKind.Regular))),
-            Math.Max(level, 1), pass.Purchased, _isLastLevelPurchased, Parts.Get<ICommonTooltipPopup>());
+            Math.Max(level, 1), pass.Purchased, _isBattlePassSold, _isLastLevelPurchased, Parts.Get<ICommonTooltipPopup>());
         _isLastLevelPurchased = false;
         pass.CalculatePointsAndPriceForLevelUp(out var missingPoints, out var levelPrice);
         var price = PriceData.FromMoney(metaData.LatestPlayerSnapshot!.Wallet, levelPrice);
@@ -199,7 +204,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
             pass.Purchased, season.DbId.GetOrElse(0), season.Number, pass.Level.GetOrElse(0), season.Levels.Max(level => level.Level));
     }
 
-    private static BattlePassLevelRewardData Read(
+    private BattlePassLevelRewardData Read(
         OfferRewardsParser visitor, Battlepass pass, BattlepassLevelDescription level, BattlepassLineKind line)
     {
         var (isReached, isOpen) = (level.Level <= pass.Level.GetOrElse(0), line == BattlepassLineKind.Regular || pass.Purchased);
@@ -209,7 +214,8 @@ public sealed class BattlePassViewState : BaseMetaViewState
             (false, true) => BattlePassRewardContainerState.NoRewardsUnlocked,
             (true, false) => BattlePassRewardContainerState.Locked,
             _ when pass.CollectedLevels[line].Contains(level.Level) => BattlePassRewardContainerState.Claimed,
-            _ => isOpen ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought,
+            _ when isOpen => BattlePassRewardContainerState.Claim,
+            _ => _isBattlePassSold ? BattlePassRewardContainerState.NotBought : BattlePassRewardContainerState.Locked,
         };
         return new BattlePassLevelRewardData(BattlePassRewardHelper.FillRewardsByLevel(visitor, level, line), state);
     }

@@ -69,12 +69,12 @@ public sealed class BattlePassWidget : Component
     }
 
     /// <summary>How much waits in each row.</summary>
-    public void SetClaims(int free, int paid, bool paidLineIsBought)
+    public void SetClaims(int free, int paid, bool paidLineIsBought, bool passIsSold)
     {
         (ClaimAllFreeRewardsButton.SceneObject.Active, NoFreeRewardsButton.SceneObject.Active) = (free > 0, free == 0);
         ClaimAllPaidRewardsButton.SceneObject.Active = paidLineIsBought && paid > 0;
         NoPaidRewardsButton.SceneObject.Active = paidLineIsBought && paid == 0;
-        BuyBattlePassButton.SceneObject.Active = _passHint.Active = !paidLineIsBought;
+        BuyBattlePassButton.SceneObject.Active = _passHint.Active = !paidLineIsBought && passIsSold;
         _freeRewardsCount.Localize("battlepass.collect.count", free);
         _paidRewardsCount.Localize("battlepass.collect.count", paid);
     }

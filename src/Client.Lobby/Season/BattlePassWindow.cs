@@ -60,8 +60,8 @@ public sealed class BattlePassWindow(
     }
 
     public void SetRewardsByLevel(
-        IReadOnlyDictionary<int, BattlePassLevelReward> rewardsByLevel, int currentLevel, bool paidLineIsBought, bool lastLevelIsPurchased,
-        ICommonTooltipPopup tooltipPopup)
+        IReadOnlyDictionary<int, BattlePassLevelReward> rewardsByLevel, int currentLevel, bool paidLineIsBought, bool passIsSold,
+        bool lastLevelIsPurchased, ICommonTooltipPopup tooltipPopup)
     {
         _currentLevel = currentLevel;
         // What the last season had more of.
@@ -81,7 +81,7 @@ public sealed class BattlePassWindow(
         }
 
         var (free, paid) = (CountClaims(reward => reward.Free), CountClaims(reward => reward.Paid));
-        Widget.SetClaims(free.Count, paid.Count, paidLineIsBought);
+        Widget.SetClaims(free.Count, paid.Count, paidLineIsBought, passIsSold);
         _reward = free.Count > 0 ? TutorialFlagType.SeasonReward : paid.Count > 0 ? TutorialFlagType.PremiumSeasonReward : null;
         Widget.Scroll.Init([.. _levelItems.Values.Select(row => row.RectTransform)], false);
         var target = lastLevelIsPurchased ? currentLevel : Math.Min(currentLevel, Math.Min(free.First, paid.First));

@@ -50,10 +50,11 @@ public interface IBattlePassWindow : IExtendedWindow
     void SetSeasonEnds(bool battlePassIsBought, int seasonDbId, int seasonNumber, int level, int maxLevel);
 
     /// <param name="rewardsByLevel">In the order of the levels.</param>
+    /// <param name="passIsSold">Where the pass can't be had, nothing offers it.</param>
     /// <param name="lastLevelIsPurchased">The player has just bought the current level.</param>
     void SetRewardsByLevel(
-        IReadOnlyDictionary<int, BattlePassLevelReward> rewardsByLevel, int currentLevel, bool paidLineIsBought, bool lastLevelIsPurchased,
-        ICommonTooltipPopup tooltipPopup);
+        IReadOnlyDictionary<int, BattlePassLevelReward> rewardsByLevel, int currentLevel, bool paidLineIsBought, bool passIsSold,
+        bool lastLevelIsPurchased, ICommonTooltipPopup tooltipPopup);
 
     /// <param name="price">Null where no level is for sale.</param>
     /// <param name="level">The one that would be reached.</param>

@@ -29,7 +29,7 @@ public class BattlePassSample : ScreenSample
                 Make(rewards, level, (level * 5) + (level / 3),
                     HasPass ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought),
                 Make(rewards, level, level * 3, BattlePassRewardContainerState.Claim))),
-            Level, HasPass, lastLevelIsPurchased: false, stage.Make<ICommonTooltipPopup>());
+            Level, HasPass, passIsSold: true, lastLevelIsPurchased: false, stage.Make<ICommonTooltipPopup>());
     }
 
     private static BattlePassLevelRewardData Make(

@@ -4,15 +4,15 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>Offers the pass of a season that has begun, and again some time later.</summary>
+/// <summary>Tells that a season has begun and offers its pass, and the pass again some time later.</summary>
 public sealed class BattlePassPurchaseSequenceElement(
-    BattlePassUpdater offer, PurchaseUpdater purchases, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow,
+    BattlePassUpdater offer, PurchaseUpdater purchases, BusySpinner spinner, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow,
     IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
     public override void Update(IApplicationModel applicationModel, out bool keepShowing)
     {
-        keepShowing = offer.IsShown || purchases.IsProcessing || rewards.IsShown;
+        keepShowing = offer.IsShown || spinner.IsBusy || rewards.IsShown;
         if (!keepShowing) lobbyWindow.ShowSeason(applicationModel.MetaData!, Account);
     }
 
@@ -20,15 +20,21 @@ public sealed class BattlePassPurchaseSequenceElement(
     {
         if (!isActive) return false;
         if (Account.LastBattlePassSeasonData is not null) Account.LastBattlePassSeasonData = null;
-        if (pass.Purchased) return false;
-        var (season, config, started, now) = (
-            pass.SeasonDescription, metaData.Catalog.BattlepassConfig, Account.BattlePassStartedSeasonNumber, DateTimeOffset.UtcNow);
-        var hasJustBegun = started == Account.BattlePassEndedSeasonNumber && started != season.Number;
-        if (!offer.CanOffer(season)) return false;
-        if (!hasJustBegun && now - Account.BattlePassStartedPopupShowLastTime < config.StartPopupPeriod) return false;
+        // He hears of the last one's end first.
+        if (FindUntoldEnd(metaData, pass, isActive) is not null) return false;
+        var (season, config, now) = (pass.SeasonDescription, metaData.Catalog.BattlepassConfig, DateTimeOffset.UtcNow);
+        // From now on he has met it, whether or not its pass can be offered.
+        if (Account.BattlePassStartedSeasonNumber != season.Number)
+            (Account.BattlePassStartedSeasonNumber, Account.BattlePassStartedPopupShowLastTime) = (season.Number, default);
+        var hasJustBegun = Account.BattlePassStartedPopupShowLastTime == default;
+        // A store that is still on its way may ask for money.
+        if (pass.Purchased || !purchases.IsIdle || !offer.CanOffer(season)) return false;
+        // Amber is asked for only once.
+        if (!hasJustBegun && (!offer.IsSoldForMoney(season) || now - Account.BattlePassStartedPopupShowLastTime < config.StartPopupPeriod))
+            return false;
         // Shortly before its end nobody is asked to buy it any more.
         if (season.EndAt - metaData.MetaServerTime > config.StartTimer) offer.Offer(metaData, season, hasJustBegun);
-        (Account.BattlePassStartedSeasonNumber, Account.BattlePassStartedPopupShowLastTime) = (season.Number, now);
+        Account.BattlePassStartedPopupShowLastTime = now;
         return true;
     }
 }

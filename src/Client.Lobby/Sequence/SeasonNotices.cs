@@ -26,6 +26,15 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
         metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
         && progression.CurrentLevel >= metaData.Catalog.BattlepassConfig.ReqLevel;
 
+    /// <summary>The last season that the player has met, if it is over and he hasn't heard so. It may have left the catalog.</summary>
+    protected BattlepassSeasonDescription? FindUntoldEnd(IMetaData metaData, Battlepass pass, bool isActive)
+    {
+        var met = isActive ? Account.BattlePassStartedSeasonNumber : pass.SeasonDescription.Number;
+        if (met == Account.BattlePassEndedSeasonNumber || !HasLevel(metaData)) return null;
+        return metaData.Catalog.BattlepassConfig.Seasons
+            .LastOrDefault(season => season.Number == met && season.EndAt <= metaData.MetaServerTime);
+    }
+
     private static bool TryGetPass(IMetaData metaData, [NotNullWhen(true)] out Battlepass? pass)
     {
         pass = null;
@@ -93,14 +102,12 @@ public sealed class BattlePassOverSequenceElement(
 
     protected override bool TryShow(IMetaData metaData, Battlepass pass, bool isActive)
     {
-        if (!HasLevel(metaData)) return false;
-        var (season, started, ended) = (pass.SeasonDescription, Account.BattlePassStartedSeasonNumber, Account.BattlePassEndedSeasonNumber);
-        // While a new season runs already, the one that the player had begun is over.
-        var over = isActive ? started : season.Number;
-        if (ended == over || (isActive && started == season.Number)) return false;
-        popup.SetBattlePassEnd(pass.Purchased, season.DbId.GetOrElse(0), over, FindLeftSeason(metaData) is not null);
+        if (FindUntoldEnd(metaData, pass, isActive) is not { } over) return false;
+        var season = pass.SeasonDescription;
+        popup.SetBattlePassEnd(pass.Purchased, over.DbId.GetOrElse(0), over.Number, FindLeftSeason(metaData) is not null);
         popup.Show();
-        Account.BattlePassEndedSeasonNumber = over;
+        // Whoever hears of its end has met it, also where he has played it on another device.
+        Account.BattlePassStartedSeasonNumber = Account.BattlePassEndedSeasonNumber = over.Number;
         Account.LastBattlePassSeasonData = new LastBattlePassSeasonData
         {
             PassedLevel = pass.Level.GetOrElse(0), MaxLevel = season.Levels.Max(level => level.Level),

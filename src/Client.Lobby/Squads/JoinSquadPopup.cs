@@ -34,7 +34,7 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         Widget.JoinButton.Clicked.AddListener(() => JointSquad.Set(Typed));
         Widget.JoinDisabledButton.Clicked.AddListener(() =>
             ShowMessage(LocalizationKeys.SquadsTooltipCodeTitle, LocalizationKeys.SquadsTooltipCodeBody));

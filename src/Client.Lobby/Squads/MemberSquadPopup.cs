@@ -37,7 +37,7 @@ public sealed class MemberSquadPopup(
     {
         _dropTeam = new RewardRow(Widget.RewardsAnchor);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
     }
 }
 

@@ -18,7 +18,7 @@ public sealed class ShareSquadCodePopup(IPrefabsProvider prefabsProvider, IUiRoo
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         Widget.ShareButton.Clicked.AddListener(ShareMessage.Set);
         Widget.CopySquadIdButton.Clicked.AddListener(() =>
         {

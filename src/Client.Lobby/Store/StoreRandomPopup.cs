@@ -62,7 +62,7 @@ public sealed class StoreRandomPopup(
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.CancelButton.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         Widget.BuyButton.Does(() =>
         {
             if (_price is { IsAffordable: true }) BuySlot.Set(_slotNumber);

@@ -11,6 +11,13 @@ public static class ButtonExtensions
         button.Clicked.AddListener(action);
     }
 
+    /// <summary>One of several, of which one is chosen: that one can't be pressed.</summary>
+    public static void Chooses(this Button button, bool isChosen, Action choose)
+    {
+        if (isChosen) button.Clicked.RemoveAllListeners();
+        else button.Does(choose);
+    }
+
     /// <inheritdoc cref="Does(Button, Action)"/>
     public static void Does(this PriceButton button, Action action)
     {

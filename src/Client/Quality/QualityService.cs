@@ -35,7 +35,7 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
     /// <summary>Whether the frame rate decides. Otherwise the preset stays until somebody steps.</summary>
     public bool SetActivePresetAutoSwitch { get; set; } = activePresetAutoSwitch;
 
-    /// <summary>Call for each catalog that comes.</summary>
+    /// <summary>Call it when a catalog has come; before that, nothing is chosen.</summary>
     /// <param name="clearPreviousQuality">The device is judged anew.</param>
     public void Initialize(ICatalog? catalog, IAnalyticsService? analyticsService, bool clearPreviousQuality)
     {

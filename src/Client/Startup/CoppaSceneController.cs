@@ -19,8 +19,6 @@ public sealed class CoppaSceneController : Component
     private const double MinRequestingDelaySec = 2.5;
     private const double CoppaTimeoutSec = 5;
 
-    private static readonly HttpClient Http = new() { Timeout = TimeSpan.FromSeconds(5) };
-
     private PrefsBoolProperty _wasInCoppaCountry = null!;
     private PrefsBoolProperty _userConfirmedHeIsAbove18 = null!;
     private double _nextRequestAttemptTime;
@@ -43,6 +41,9 @@ public sealed class CoppaSceneController : Component
 
     /// <summary>Set before the start scene opens.</summary>
     public static string ContentHost { get; set; } = "";
+
+    /// <summary>Its patience is real time, while the scene goes by the game's.</summary>
+    internal static HttpClient Http { get; set; } = new() { Timeout = TimeSpan.FromSeconds(5) };
 
     protected override void OnCreated()
     {

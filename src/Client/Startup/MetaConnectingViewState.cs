@@ -14,7 +14,7 @@ public sealed class MetaConnectingViewState : BaseViewState
 
     public MetaConnectingViewState(BaseViewStateArgs viewArgs) : base(viewArgs)
     {
-        _res = viewArgs.WindowsStack.RegisterWindowForUsage<IResourcesLoadingWindow>();
+        _res = viewArgs.WindowsStack.RegisterPopupForUsage<IResourcesLoadingWindow>();
         _popup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         _reconnectionViewUpdater = new ViewParts(viewArgs).Get<ReconnectionViewUpdater>();
     }
@@ -41,6 +41,8 @@ public sealed class MetaConnectingViewState : BaseViewState
                 _isObsolete = true;
                 ViewArgs.SupportWrapper.SetNotification(_res.SetSupportNotify);
                 _res.ShowUpdatePopup(applicationModel.UpdateURL);
+                // Above whatever was said of the connection.
+                ViewArgs.WindowsStack.ShowPopup(_res);
                 return;
             case ApplicationState.AuthenticateAmbiguous:
                 SetNewState(factory.CreateAmbiguousViewState());

@@ -6,7 +6,14 @@ namespace Client.View;
 /// <summary>Base of screens that lie above the windows and that the back key closes.</summary>
 public abstract class BasePopup<T> : BaseWindow<T> where T : Component
 {
+    /// <summary>
+    /// So long a popup must be there before a click beside it closes it: a double click that has opened it does not mean that. In scaled
+    /// time, in which a frame that hangs is short.
+    /// </summary>
+    private const double SecondsToSee = 0.5;
+
     private readonly Action _back;
+    private double _shownAt;
 
     protected BasePopup(
         IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, string screenId, bool blockRaycast,
@@ -29,6 +36,7 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
     {
         if (IsShown) return;
         base.Show();
+        _shownAt = Runtime.Current.Clock.Time;
         OnShow();
         WindowActionsStack.AddAction(_back);
     }
@@ -46,6 +54,15 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
         WindowActionsStack.Remove(_back);
         base.Dispose();
     }
+
+    /// <summary>
+    /// Lets a click beside the popup close it. Those that have a cross do; what tells something only once, or wants an answer, does not:
+    /// the click might have been meant for what it covers.
+    /// </summary>
+    protected void CloseBeside(Button veil) => veil.Clicked.AddListener(() =>
+    {
+        if (Runtime.Current.Clock.Time - _shownAt > SecondsToSee) Close.Set();
+    });
 
     protected virtual void OnShow()
     {

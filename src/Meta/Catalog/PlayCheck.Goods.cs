@@ -41,12 +41,29 @@ public static partial class PlayCheck
         static bool ContainsAny(string path, string[] words) => words.Any(word => path.Contains(word, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>What isn't sold has none. A store with a price of its own sells the rest as well.</summary>
+    /// <summary>
+    /// What isn't sold has none. A store with a price of its own sells the rest as well; on a player's own machine nobody can buy it, and
+    /// "4,99" is 499.
+    /// </summary>
     private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
         let price = item.Attributes.GetStringWithConversion(DollarPriceAttr, "")
-        where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && PriceUtils.ReadDollars(price).IsEmpty
+        where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && !IsPrice(price!)
         select Fault(DollarPriceAttr.Value, $"players read it as it stands: write it as \"4.99 USD\", not as \"{price}\"", item);
+
+    private static bool IsPrice(string text) =>
+        text.Split(' ') is [var amount, _] && !amount.Contains(',') && PriceUtils.ReadDollars(amount).GetOrElse(0) > 0;
+
+    /// <summary>
+    /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing.
+    /// </summary>
+    private static IEnumerable<ValidationError> LatePasses(TharnCatalog catalog) =>
+        from season in catalog.BattlepassConfig.Seasons
+        where Shop.GetWorth(catalog, season).IsEmpty
+        select Fault(
+            DollarPriceAttr.Value,
+            "who pays too late gets as much amber for it: a pass and a pack of amber need a price such as \"4.99 USD\"",
+            Item(catalog, season.Id));
 
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
     private static IEnumerable<ValidationError> Limits(ICatalog catalog)
@@ -96,6 +113,15 @@ public static partial class PlayCheck
             && attribute.Value.AsObject() is string id
             && (string.IsNullOrWhiteSpace(id) || catalog.FindLootBox(LootBoxId.ValueOf(id)).IsEmpty)
         select Fault(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
+
+    /// <summary>Of what a box held, only money and jokers have a card.</summary>
+    private static IEnumerable<ValidationError> UnseenFinds(TharnCatalog catalog) =>
+        from box in catalog.Raw.LootBoxes
+        from find in box.Groups.SelectMany(one => one.Entries).Select(entry => entry.Thing).OfType<LootBoxThingItem>()
+        where catalog.Jokers.All(joker => joker.Id != find.ItemId)
+        select Fault(
+            find.ItemId.Value, "players who find it are not told: promise it in an offer, for a quest or on a season's level",
+            new CustomErrorLocation($"LootBox(id={box.Id})"));
 
     private static IEnumerable<ValidationError> DailyGift(TharnCatalog catalog)
     {

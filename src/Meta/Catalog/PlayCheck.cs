@@ -10,7 +10,7 @@ public static partial class PlayCheck
         [CurrencyNames, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions, Skus, Debts, Fights];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedMistakes =
-        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Grades, Bots];
+        [Beginnings, LastLevels, AbilityLevels, FirstAbilitySlots, Grades, Bots, LatePasses];
 
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Warnings =
     [
@@ -19,7 +19,7 @@ public static partial class PlayCheck
     ];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedWarnings =
-        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, PremiumKeys, SuperSteps, DoneQuests];
+        [Strands, LevelCurrencies, DefaultAbilities, DailyGift, UnseenFinds, PremiumKeys, SuperSteps, DoneQuests];
 
     /// <summary>Those that can be seen without parsing.</summary>
     public static IEnumerable<ValidationError> FindMistakes(ICatalog catalog) => Mistakes.SelectMany(rule => rule(catalog));

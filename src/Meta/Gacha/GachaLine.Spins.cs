@@ -15,7 +15,7 @@ public sealed partial class GachaLine
 
     public bool IsCanSpinViaVideoAd(DateTimeOffset now)
     {
-        if (Description.VideoAd.DailyLimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReached) return false;
+        if (Description.VideoAd.DailyLimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReachedAt(now)) return false;
 
         var views = TimeToReset(now) == TimeSpan.Zero ? 0 : VideoAdViewCount;
         return !Description.VideoAd.DailyLimit.TryGetValue(out var limit) || views < limit;

@@ -30,16 +30,14 @@ public sealed class RegularGift(
     public bool IsReadyToOpen(DateTimeOffset now, out RegularGiftKind kind)
     {
         kind = TimeToOpen(now) == TimeSpan.Zero ? RegularGiftKind.Free
-            : IsCanBeOpenViaVideoAd() ? RegularGiftKind.VideoAd
+            : HasVideosLeft(videoAdGlobal.IsLimitReachedAt(now)) ? RegularGiftKind.VideoAd
             : RegularGiftKind.Unavailable;
         return kind != RegularGiftKind.Unavailable;
     }
 
     public TimeSpan TimeToOpen(DateTimeOffset now) => ScheduledTaskUtils.TimeToExpire(_task, now);
 
-    public bool IsCanBeOpenViaVideoAd() =>
-        !(regularGiftSettings.VideoAdDailyLimitAffectsByDailyLimit && videoAdGlobal.IsLimitReached)
-        && !(regularGiftSettings.VideoAdDailyLimit.TryGetValue(out var limit) && _videoAdViewCount.Get() >= limit);
+    public bool IsCanBeOpenViaVideoAd() => HasVideosLeft(videoAdGlobal.IsLimitReached);
 
     public void VideoAdViewed(DateTimeOffset now)
     {
@@ -48,4 +46,8 @@ public sealed class RegularGift(
     }
 
     public void ResetVideoAd() => _videoAdViewCount.Set(0);
+
+    private bool HasVideosLeft(bool isCommonLimitReached) =>
+        !(regularGiftSettings.VideoAdDailyLimitAffectsByDailyLimit && isCommonLimitReached)
+        && !(regularGiftSettings.VideoAdDailyLimit.TryGetValue(out var limit) && _videoAdViewCount.Get() >= limit);
 }

@@ -22,13 +22,13 @@ public sealed class PromoVideoUrl(Option<string> url, Option<string> urlAGroup, 
         attributes.GetStringOptional(PromoVideoUrlAttr + "B"),
         attributes.GetStringOptional(PromoVideoUrlAttr + "C"));
 
-    /// <summary>A group without a link gets none, not the common one.</summary>
+    /// <summary>The groups A to C have links of their own, which may be none; everybody else gets the common one.</summary>
     public Option<string> Resolve(ExperimentsSnapshot experiments) =>
-        !experiments.GetExperimentGroup(ExperimentId).TryGetValue(out var group) ? url : group switch
+        experiments.GetExperimentGroup(ExperimentId).GetOrElse(ExperimentGroup.None) switch
         {
             ExperimentGroup.A => urlAGroup,
             ExperimentGroup.B => urlBGroup,
             ExperimentGroup.C => urlCGroup,
-            _ => throw new TharnException($"Unexpected '{ExperimentId}' experiment group {group}"),
+            _ => url,
         };
 }

@@ -94,16 +94,20 @@ public sealed class Shop(
             return;
         }
 
-        // Where only the store knows its price, it is worth as much as that of another season.
-        var price = BattlepassSeasons.Prepend(paid).Select(season => PriceUtils.ReadDollars(season.DollarPrice).GetOrElse(0))
-            .FirstOrDefault(price => price > 0);
-        var money = new Money(TharnCurrency.Hard, GetWorth(price));
+        var money = new Money(TharnCurrency.Hard, GetWorth(catalog, paid).GetOrThrow(() =>
+            new PurchaseVerificationException($"Nobody can say what the pass of {paid.Id} is worth")));
         wallet.Grant(money, CurrencySource.Paid);
         analytics.TrackIncome(money, new TharnAnalyticsTransaction("shop_offer_collision", paid.Id.Value));
     }
 
-    private int GetWorth(decimal price)
+    /// <summary>
+    /// How much amber the store sells for the price of a season's pass. Where only the store knows that, it is worth as much as the pass of
+    /// another season. None where the catalog has no price that can be read, of a pass or of amber.
+    /// </summary>
+    internal static Option<int> GetWorth(ITharnCatalog catalog, BattlepassSeasonDescription pass)
     {
+        var price = catalog.BattlepassConfig.Seasons.Prepend(pass).Select(season => PriceUtils.ReadDollars(season.DollarPrice).GetOrElse(0))
+            .FirstOrDefault(price => price > 0);
         var packs = catalog.Products.Where(product => product.Currency == TharnCurrency.Hard)
             .Select(product => (product.Amount, Price: PriceUtils.ReadDollars(product.DollarPrice).GetOrElse(0)))
             .Where(pack => pack.Price > 0)
@@ -111,9 +115,7 @@ public sealed class Shop(
             .ToList();
         var fitting = packs.FindLast(pack => pack.Price <= price);
         var (amount, packPrice) = fitting.Amount > 0 ? fitting : packs.FirstOrDefault();
-        return amount > 0 && price > 0
-            ? (int)Math.Ceiling(amount * price / packPrice)
-            : throw new PurchaseVerificationException($"Nobody can say what a pass for '{price}' is worth");
+        return amount > 0 && price > 0 ? Option.Some((int)Math.Ceiling(amount * price / packPrice)) : default;
     }
 
     private static IReadOnlyCollection<Offer> CreateOffers(

@@ -36,9 +36,10 @@ public interface IPlayerAccountData
 
     // The season's notices that the player has had, by the season's number.
 
+    /// <summary>The season that he has met last.</summary>
     int BattlePassStartedSeasonNumber { get; set; }
 
-    /// <summary>By this device's clock.</summary>
+    /// <summary>When he was offered its pass, by this device's clock; the zero date for never.</summary>
     DateTimeOffset BattlePassStartedPopupShowLastTime { get; set; }
 
     int BattlePassEndingSeasonNumber1 { get; set; }

@@ -101,12 +101,11 @@ public sealed class PlayedClient : IDisposable
         _screens = new ClientScreens(
             content, _camera, preferences, new OfferRenderContentHelper(_stage, _stage), new CompensationLink(() => _session!.Meta));
 
-        var signIn = options.Backend is null ? device?.CreateSignIn() : null;
+        var playedWorld = new PlayedWorld(IsShared: options.Backend is not null);
+        var signIn = playedWorld.OpenOwn(() => device?.CreateSignIn());
         (_session, _tutorial) = SignIn(runtime, backend, signIn);
-        // This machine's store takes no money, so only the player's own backend delivers what it sells.
-        _purchases = options.Backend is null
-            ? device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single())
-            : null;
+        _purchases = playedWorld.OpenOwn(
+            () => device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single()));
         _videoAds = device?.CreateVideoAds();
         _funnel = new PaymentFunnelController(_analytics);
 
@@ -208,6 +207,8 @@ public sealed class PlayedClient : IDisposable
                     : new RegionPings(CompositionRoot.CreatePool(false), _time, launch.DefaultEnvironmentType, _analytics),
                 CatalogReceived = catalog =>
                 {
+                    // It comes with each link. How fast this machine is has been seen since the first one.
+                    if (_quality.CurrentSettings is not null) return;
                     _quality.Initialize(catalog, _analytics, clearPreviousQuality: true);
                     if (_options.Quality is { } preset) _quality.Choose(preset);
                 },
@@ -248,7 +249,6 @@ public sealed class PlayedClient : IDisposable
         Runtime runtime, World3DView world, Lobby3DView lobby, SceneObject? initialLoadingScreen, bool hasPlatform)
     {
         var game = _content.Game;
-        object[] ofStore = _purchases is null ? [] : [_purchases];
         object[] ofDevice = _device is null
             ? []
             : [_funnel, _device.Startup, _device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(_analytics)];
@@ -261,8 +261,8 @@ public sealed class PlayedClient : IDisposable
             World3DView = world, Lobby3DView = lobby, TutorialModel = _tutorial, PhotoProfile3DView = _stage,
             MatchModeDb = game.MatchModeDb, QualityService = _quality, HeatmapHelper = new HeatmapHelper(runtime, _analytics),
             InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(_preferences, hasPlatform), new NewsShelf(_session.Meta, _preferences),
-                new LeftRewards(), _stage, .. ofDevice, .. ofStore, .. _content.Hub.Databases],
+            FurtherServices = [.. PlayedWorld.Furnish(_session.Meta, _preferences, _purchases, hasPlatform), _stage, .. ofDevice,
+                .. _content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = _device?.Support ?? new FakeSupportWrapper(), HasSharedWorld = _options.Backend is not null,
         };

@@ -212,7 +212,7 @@ public sealed class BareSock : SockBase
         }
         catch (SocketException exception)
         {
-            if (!IsHarmless(exception.SocketErrorCode))
+            if (!IsHarmless(exception.SocketErrorCode) || HasMoved())
             {
                 _logger.Exception(exception);
                 throw;
@@ -225,6 +225,26 @@ public sealed class BareSock : SockBase
         finally
         {
             if (putBufferToPool) _buffersPool.Put(buffer);
+        }
+    }
+
+    /// <summary>
+    /// Whether there is still a way to the other side, but from another address of this machine. Nothing comes through here any more,
+    /// and a new connection does at once. While there is no way at all, the old address may come back.
+    /// </summary>
+    private bool HasMoved()
+    {
+        if (!_connectedMode || _localAddress != null) return false;
+
+        try
+        {
+            using var probe = new Socket(_addressFamily, SocketType.Dgram, ProtocolType.Udp);
+            probe.Connect(_remoteEndPoint!);
+            return !((IPEndPoint)probe.LocalEndPoint!).Address.Equals(LocalEndPoint?.Address);
+        }
+        catch (SocketException)
+        {
+            return false;
         }
     }
 

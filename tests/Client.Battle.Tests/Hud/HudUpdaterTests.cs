@@ -49,6 +49,12 @@ public sealed class HudUpdaterTests : IDisposable
 
         (tower.State, tower.CaptureProgress) = (CapturePointState.Capturing, 0.5f);
         Assert.Contains("DrawPointIsCapturing(True, False)", Frame());
+        // Whoever comes back to it hears nothing of what has happened without him.
+        tower.State = CapturePointState.Captured;
+        _hud.Return();
+        Assert.DoesNotContain("DrawPointIsCaptured(True)", Frame());
+        tower.State = CapturePointState.Capturing;
+        Frame();
         tower.State = CapturePointState.Captured;
         AssertSaid(Frame(), "DrawPointIsCaptured(True)", "DrawScoreAddition(TowerCapturedPoints, 50)", "DrawPointIsCapturing(True, True)");
 
@@ -126,6 +132,18 @@ public sealed class HudUpdaterTests : IDisposable
         Assert.DoesNotContain("DrawHitMarker(Bite)", Frame());
     }
 
+    [Theory]
+    [InlineData(30, 30)]
+    [InlineData(12, 12)]
+    [InlineData(1, null)]
+    public void TheTimeThatIsLeftIsThatOfTheClock(int seconds, int? told)
+    {
+        World.Match[1]!.StateTimeout = _fight.State.ServerTime + (seconds * GameState.Hz);
+        Assert.Equal(
+            told is null ? [] : [$"ShowMessage(RemainingTime, {told})"],
+            Frame().Where(call => call.StartsWith("ShowMessage", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void TheEndIsAnnouncedOnceForEachReason()
     {
@@ -145,7 +163,8 @@ public sealed class HudUpdaterTests : IDisposable
     public void KillStreaksHaveNamesAndThenCountOn(uint streak, string key, int count)
     {
         World.AvatarStatistic[Client]!.CurrentKillStreak = streak + 1;
-        var updater = new NotificationUpdater(_window, _fight.State, Client);
+        var updater = new NotificationUpdater(_window);
+        updater.Return(_fight.State, Client);
         _calls.Clear();
         updater.PostUpdate(_fight.State, Client);
         Assert.Empty(_calls);

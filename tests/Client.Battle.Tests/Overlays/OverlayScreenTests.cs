@@ -248,6 +248,33 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Fact]
+    public void EachCreatureHasButtonsForItsOwnAbilities()
+    {
+        var updater = new PlayerControlsUpdater(_fixture.Open<IPlayerControlsWindow>(), new KeyboardControls(Runtime.Input));
+        var buttons = _fixture.Find<PlayerControlMainWidget>().AbilityButtons;
+        var counts = new List<int>();
+        foreach (var member in State.RuleBook.DropTeamAbilityDescriptions.Ids.ToArray())
+        {
+            State.WorldState.Avatar[Me]!.SelectedDropTeamMemberId = member;
+            updater.PostUpdate(State, Me);
+            counts.Add(buttons.Count(button => button.SceneObject.Active));
+        }
+
+        Assert.Equal([3, 1, 2], counts);
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(-1, 180)]
+    public void APointerShowsFromWhereAHitCame(int side, float degrees)
+    {
+        var (window, eye) = (_fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Camera.BattleCamera);
+        var pointer = (DamageEffectWidget)window.Create(eye, new IncomingDamageId(11, default));
+        pointer.UpdatePosition(eye.Transform.Position + (eye.Transform.Forward * side * 10));
+        Assert.Equal(degrees, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
+    }
+
+    [Fact]
     public void FingersWalkTurnFireAndUseAbilities()
     {
         var window = _fixture.Open<IPlayerControlsWindow>();

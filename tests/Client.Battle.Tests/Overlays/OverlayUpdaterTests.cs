@@ -54,6 +54,20 @@ public sealed class OverlayUpdaterTests : IDisposable
     }
 
     [Fact]
+    public void WhoWasDeadMeanwhileHearsThatOneEnemyIsLeft()
+    {
+        foreach (var (team, connected) in new[] { (RehearsedFight.OwnTeam, 2), (RehearsedFight.OtherTeam, 1) })
+            World[team]!.AddTeamLives().ConnectedPlayerCount = connected;
+        var (window, calls) = Recorder.Make<IMatchEndMessageWindow>();
+        var log = new Log();
+        var updater = new KillLogUpdater(log, new MatchEndMessageUpdater(window, State, Me), Me, State);
+        World[SingletonUtils.EntityId]!.AddKillEvents().Add().Time = State.ServerTime - 200;
+        updater.PostUpdate(State);
+        Assert.Empty(log.Lines);
+        Assert.Equal(["ShowMessage(EnemyLastPlayer, 0)"], calls);
+    }
+
+    [Fact]
     public void EachAttackerHasOnePointerForEachForce()
     {
         var (window, calls) = Recorder.Make<IIncomeDamageContainerWindow>();

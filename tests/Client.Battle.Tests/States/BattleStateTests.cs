@@ -68,6 +68,46 @@ public sealed class BattleStateTests : IDisposable
         Assert.False(_match.HasLeft);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoDiesBehindTheTableSeesHisDeathHoweverHeLeavesIt(bool byKey)
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        _match.PressKey(Key.Escape);
+        Die();
+        Assert.True(_match.IsShown<IMatchStatisticWindow>());
+        _match.PressKey(byKey ? Key.Escape : Key.Tab);
+        Assert.True(_match.IsShown<IDeathWindow>() && !_match.IsShown<ITharnSelectWindow>());
+
+        _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
+        _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, true));
+        Assert.True(_match.IsShown<IMatchStatisticWindow>());
+        _match.PressKey(Key.Escape);
+        Assert.True(_match.IsShown<IKillCamWindow>() && !_match.IsShown<IMatchStatisticWindow>() && !_match.IsShown<ISettingsWindow>());
+    }
+
+    [Fact]
+    public void TheDeadReadWhoDidItAndComeBackWhereTheyChose()
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        Die(killer: MadeUpMatch.Me + 1);
+        Assert.Equal("Nadir", Made<IDeathWindow>().Told["Initialize"][1]);
+        _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
+        _match.Step();
+        _match.Step(() => _match.Screen<IKillCamWindow>().Close.Set());
+        _match.Fight.AddTower('A', Vector3.Zero, CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        _match.Updaters.Chosen = 6;
+        _match.Step();
+        Made<IChooseSpawnPointWindow>().Answers["get_SelectedPoint"] = 40u;
+        _match.Press<IChooseSpawnPointWindow>("GoBattle");
+        Assert.Equal("6 at 40", _match.Gameplay.Calls.Last());
+
+        MadeUpScreen Made<T>() where T : class => (MadeUpScreen)(object)_match.Screen<T>();
+    }
+
     [Fact]
     public void WhoLacksTheMapIsToldAndGoesHome()
     {
@@ -265,11 +305,12 @@ public sealed class BattleStateTests : IDisposable
         _match.Step();
     }
 
-    private void Die()
+    private void Die(uint killer = 0)
     {
         _match.Gameplay.Next = () =>
         {
-            _match.Fight.State.WorldState[MadeUpMatch.Me]!.AddDead().RespawnTick = _match.Fight.State.Time;
+            var dead = _match.Fight.State.WorldState[MadeUpMatch.Me]!.AddDead();
+            (dead.RespawnTick, dead.KillerId) = (_match.Fight.State.Time, killer);
             _match.Avatar.TharnInited = false;
         };
         _match.Step();

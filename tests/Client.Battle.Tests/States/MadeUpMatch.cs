@@ -216,8 +216,19 @@ public class MadeUpScreen : ScreenStandIn
 
     public string Pressed { get; set; } = "";
 
-    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
-        targetMethod!.Name == "get_Close" ? _close : targetMethod.Name == "get_" + Pressed ? true : base.Invoke(targetMethod, args);
+    /// <summary>What each member was last called with.</summary>
+    public Dictionary<string, object?[]> Told { get; } = [];
+
+    /// <summary>What members say in place of nothing.</summary>
+    public Dictionary<string, object> Answers { get; } = [];
+
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+    {
+        var name = targetMethod!.Name;
+        Told[name] = args ?? [];
+        return name == "get_Close" ? _close : name == "get_" + Pressed ? true
+            : Answers.TryGetValue(name, out var answer) ? answer : base.Invoke(targetMethod, args);
+    }
 }
 
 /// <summary>Makes each report at once, where a player's are made beside the frames.</summary>

@@ -75,19 +75,13 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void WhoseNoseIsInAWallIsSeenWhereShotsMeetHimAndBendsHisNeck()
+    public void WhoseHeadIsInAWallIsSeenWhereShotsMeetHim()
     {
         GiveBones();
         var other = _stage.AddTharn(new Vector3(TestArena.HalfSize - 0.5f, 0, 20), BattleStage.OtherTeam);
-        foreach (var (yaw, isBent) in new[] { (90, true), (0, false), (-90, false) })
-        {
-            _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(yaw);
-            if (!isBent) _stage.Step(40);
-            else _stage.Start().Step(40);
-            var body = FindBody(other)!;
-            Assert.Equal(_stage.PositionOf(other), body.Transform.Position);
-            Assert.Equal(isBent, body.GetComponent<Gait>()!.Tuck > 0.3f);
-        }
+        _stage.State.WorldState.CTransform[other]!.Rotation = Rotations.Yaw(90);
+        _stage.Start().Step(40);
+        Assert.Equal(_stage.PositionOf(other), FindBody(other)!.Transform.Position);
     }
 
     [Fact]
@@ -203,6 +197,38 @@ public sealed class CreatureTests : IDisposable
         Assert.True(result.ShowsStage);
         bool IsInPicture(uint id) => Vector3.Distance(FindBody(id)!.Transform.Position, FindBody(_stage.ClientId)!.Transform.Position) < 30;
         Assert.Equal((true, false), (IsInPicture(friend), IsInPicture(enemy)));
+    }
+
+    [Fact]
+    public void AFriendBeforeTheLensIsGoneInTheFightAndWholeAfterIt()
+    {
+        _stage.Resources.GetAsset<SceneObject>("tharn1", _stage.Camera.BattleCamera.SceneObject)!.AddComponent<SkinnedMeshRenderer>();
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        _stage.Start().Step(5);
+        _stage.MoveTo(friend, _stage.Camera.BattleCamera.Transform.Position);
+        _stage.Step(2);
+        Assert.True(IsGone());
+        _stage.State.WorldState.CreateEntity(SingletonUtils.EntityId).AddMatch().StateId = MatchState.PostCombat;
+        _stage.Step(2);
+        Assert.False(IsGone());
+
+        // As a whole, so that it gives way at any distance.
+        bool IsGone() => FindBody(friend)!.SceneObject.GetComponentInChildren<Renderer>()!.GivesWayWithin == float.MaxValue;
+    }
+
+    [Fact]
+    public void WhoHidWhenTheMatchEndedIsWholeWithTheResults()
+    {
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        _stage.Start().Step(5);
+        var modifiers = _stage.State.WorldState.EffectModifiers[friend]!;
+        (modifiers.Invisible, modifiers.InvisibleByAbility) = (true, true);
+        _stage.Step(20);
+        Assert.True(IsOn(friend, "FriendInvisible"));
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        result.Update(_stage.Model, 0.05f);
+        result.Update(null, 0.05f);
+        Assert.Equal(VfxState.Disabled, StateOf(FindBody(friend)!, "FriendInvisible"));
     }
 
     [Fact]

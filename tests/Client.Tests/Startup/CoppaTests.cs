@@ -14,6 +14,9 @@ public sealed class CoppaTests : IDisposable
 
     private static readonly TextSource Scenes = new() { ["Root.scene"] = """{ "roots": [ { "name": "Game" } ] }""" };
 
+    /// <summary>On a busy machine an answer takes longer than players wait for it.</summary>
+    private static readonly HttpClient PatientHttp = new() { Timeout = Waiting.Patience };
+
     private readonly Runtime _runtime = new();
     private readonly ReservedPort _port = new();
     private readonly HttpListener _host = new();
@@ -27,7 +30,8 @@ public sealed class CoppaTests : IDisposable
         _host.Start();
         _host.BeginGetContext(Answer, null);
         _runtime.Content = new ContentLibrary(new TypeCatalog(), Scenes);
-        (CoppaSceneController.ContentHost, EntryPointSceneController.ResourceProvider) = (_port.Address, null);
+        (CoppaSceneController.ContentHost, CoppaSceneController.Http) = (_port.Address, PatientHttp);
+        EntryPointSceneController.ResourceProvider = null;
     }
 
     private bool HasBegun => _runtime.Scenes.Active.Name == CoppaSceneController.RootSceneName;

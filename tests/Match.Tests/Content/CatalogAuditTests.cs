@@ -141,6 +141,8 @@ public sealed class CatalogAuditTests
         "Settings: premium/gacha_key_bonus_size: warning: players are promised 3 keys, and battle_chest_premium holds 1")]
     [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 0",
         "sprinter_base: parameters/max_health: a match takes a number from 1 to 1000000, not 0")]
+    [InlineData("season", "\"4.99 USD\"", "\"$4.99\"", "season_1: dollarprice: who pays too late gets")]
+    [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: who pays too late gets")]
     [InlineData("bots", "<ability id='haste'", "<ability id='hasty'", "): bots_runner: Preset.Tharn(id=sprinter).Ability")]
     [InlineData("bots", "\"bot_preset\":", "\"bots\":", "bot_preset: there is none: no match")]
     public void PiecesThatDisagreeAreNamed(string file, string right, string wrong, string told) =>
@@ -150,9 +152,12 @@ public sealed class CatalogAuditTests
     [Theory]
     [InlineData("store", "\"league_hunter,league_warden,league_ancient\"", "\"\"", "daily_shop: lootboxtag: warning: players of league_ancient")]
     [InlineData("store", "\"1.99 USD\"", "\"$1.99\"", "premium_7: dollarprice: warning")]
-    [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: warning")]
+    [InlineData("store", "\"1.99 USD\"", "\"1.99\"", "premium_7: dollarprice: warning")]
+    [InlineData("store", "\"1.99 USD\"", "\"1,99 USD\"", "premium_7: dollarprice: warning")]
+    [InlineData("season", "\"sku\": \"season_1\",", "\"sku\": \"season_1\", \"DollarPrice\": \"$4.99\",", "season_1: dollarprice: warning")]
     [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, ten,", "tokens_killstreakrewards: warning")]
     [InlineData("quests", "\"TargetCounterValue\": 1", "\"TargetCounterValue\": -1", "first_battle: TargetCounterValue: warning")]
+    [InlineData("chests", "\"joker_epic\": \"1 gacha_key\"", "\"joker_epic\": \"1 barrel_short\"", "barrel_short: warning: players who find it")]
     [InlineData("tharns", "\"horned_showcase\": {",
         "\"horned_calf\": { \"balance\": \"horned\", \"tharn_db_id\": 5, \"shard_amount\": 1 }, \"horned_showcase\": {",
         "horned_calf: shard_currency: warning: there is no currency")]

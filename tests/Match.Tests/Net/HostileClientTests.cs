@@ -109,7 +109,7 @@ public sealed class HostileClientTests
         using var match = new OnlineMatch(bots: 0);
         match.Join(match.CreatePeer(), new GameInfo("", 0, "arena", "player", "A\n\u202E" + new string('é', 200), "device"));
         match.Run(() => match.Game.ClientManager.ConnectedClients.Count == 1);
-        Assert.Equal("A" + new string('é', 125), match.Game.ClientManager.ConnectedClients[0].Name);
+        Assert.Equal("A" + new string('é', 31), match.Game.ClientManager.ConnectedClients[0].Name);
     }
 
     [Fact]

@@ -49,6 +49,7 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         Assert.Equal(result.GameDurationInSeconds, missing.BotTime);
         Assert.Equal((0, 0, 0), (missing.KillsCount, missing.DamageToTharn, missing.CapturedTowersCount));
         Assert.DoesNotContain(missing.DropTeam!, creature => creature.Spawned);
+        Assert.All(result.Players!.Where(player => !player.IsBot), player => Assert.Equal(0, player.AssistsCount));
         Assert.Contains(result.Players!, player => player.IsBot && player.DamageToTharn > 0);
         var told = events["server/global_battle_finish"];
         Assert.Equal((2, 1, 1), (told["bots_start"], told["team_1_bots_start"], told["team_2_bots_start"]));

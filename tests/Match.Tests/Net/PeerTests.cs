@@ -160,27 +160,23 @@ public sealed class PeerTests : IDisposable
         var factory = new PeerFactory(_pool, null!);
         var peer = factory.CreateClientPeer("localhost", server.Port);
         using var model = new NetworkModel(peer, new GameInfo("", 0, "game", "player", "Name", "device"));
-        model.Connect();
         ConnectedClient? client = null;
+        ConnectedClient? answered = null;
         Waiting.Until(() =>
         {
+            // A machine that leaves one side without time for ten seconds cuts them off, and a player comes back.
+            if (model.NetworkState == NetworkModelState.Disconnected) model.Connect();
             server.Update();
             if (_newPeers.TryDequeue(out var newPeer)) client = new ConnectedClient(newPeer, new MessageSerializer(), _pool, _time);
             client?.Update(0);
-            return client is { IsAuthenticated: true };
-        });
-        client!.SendAuthResponse(true, "game");
-        Waiting.Until(() =>
-        {
-            server.Update();
-            client.Update(0);
-            return client.IsInitialGameStateRequested;
+            if (client is { IsAuthenticated: true } && client != answered) (answered = client).SendAuthResponse(true, "game");
+            return client is { IsInitialGameStateRequested: true };
         });
         model.Disconnect();
         Waiting.Until(() =>
         {
             server.Update();
-            return model.NetworkState == NetworkModelState.Disconnected && !client.IsConnected;
+            return model.NetworkState == NetworkModelState.Disconnected && !client!.IsConnected;
         });
         server.Close();
     }

@@ -96,22 +96,24 @@ public sealed class CreatureCatalogTests
         Assert.Equal(price, resolved.Value.Amount);
     }
 
-    /// <summary>Everybody needs level 3, but group B level 5 and group A none.</summary>
+    /// <summary>Everybody needs level 3, but group B level 5 and group A none; the same goes for the film.</summary>
     [Theory]
-    [InlineData(ExperimentGroup.None, 3)]
-    [InlineData(ExperimentGroup.A, 0)]
-    [InlineData(ExperimentGroup.B, 5)]
-    [InlineData(ExperimentGroup.D, 3)]
-    public void ExperimentsChangeTheAccountLevelThatACreatureNeeds(ExperimentGroup group, int level)
+    [InlineData(ExperimentGroup.None, 3, "film")]
+    [InlineData(ExperimentGroup.A, 0, "")]
+    [InlineData(ExperimentGroup.B, 5, "other film")]
+    [InlineData(ExperimentGroup.D, 3, "film")]
+    public void ExperimentsChangeTheAccountLevelThatACreatureNeedsAndItsFilm(ExperimentGroup group, int level, string film)
     {
         var catalog = TharnCatalog.Create(new TestCatalog()
-            .With("beta_showcase", ("required_player_level", 3), ("required_player_level/b", 5))
+            .With("beta_showcase", ("required_player_level", 3), ("required_player_level/b", 5), ("PromoVideoURL", "film"),
+                ("PromoVideoURL/B", "other film"))
             .Raw());
-        var experiments = new ExperimentsSnapshot(
-            group == ExperimentGroup.None ? [] : [KeyValuePair.Create(TharnExperiments.PriceProgression, group)]);
+        ExperimentId[] drawn = group == ExperimentGroup.None ? [] : [TharnExperiments.PriceProgression, TharnExperiments.PromoVideoUrl];
+        var experiments = new ExperimentsSnapshot(drawn.Select(id => KeyValuePair.Create(id, group)));
+        var beta = catalog.Tharns.Get(ItemBlueprintId.ValueOf("beta_showcase"));
 
         Assert.Equal(
-            level, catalog.Tharns.Get(ItemBlueprintId.ValueOf("beta_showcase")).RequiredPlayerLevel.Resolve(experiments).GetOrElse(0));
+            (level, film), (beta.RequiredPlayerLevel.Resolve(experiments).GetOrElse(0), beta.PromoVideoUrl.Resolve(experiments).GetOrElse("")));
     }
 
     private static List<string> Errors(TestCatalog catalog) =>

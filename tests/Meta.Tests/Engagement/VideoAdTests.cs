@@ -88,6 +88,31 @@ public class VideoAdTests
         void Watch() => game.Send(player, Command.RegisterOfferAdView(ProductId.ValueOf("video_offer")));
     }
 
+    /// <summary>Whoever leaves the game open is only looked at, and nobody starts the count anew for him.</summary>
+    [Fact]
+    public void WhatVideosOpenIsOpenAgainOnTheNextDayAlsoInALobbyThatWasLeftOpen()
+    {
+        using var game = new TestGame(new TestCatalog().Set("ad/view_limit", 2).Set("ad/free_chest/view_limit", -1)
+            .Set("gacha/gold/view_limit", -1).Set("regular_gift/delay", "3d")
+            .Item("lucky", "joker", ("rarity", "Epic"), ("lootbox_id", "level_reward"), ("placement", "joker"), ("view_limit", -1),
+                ("daily_limit_toggle", true)));
+        var player = game.SignIn();
+        game.Change(player, static live => live.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true));
+        game.Change(player, live => live.VideoAdGlobal.VideoAdViewed(game.Now));
+        var seen = game.View(player);
+        Assert.Equal([true, true, true, true], OpenAt(game.Now));
+        game.Change(player, live => live.VideoAdGlobal.VideoAdViewed(game.Now));
+        seen = game.View(player);
+        Assert.Equal([false, false, false, false], OpenAt(game.Now));
+        Assert.Equal([true, true, true, true], OpenAt(game.Now.AddDays(1)));
+
+        bool[] OpenAt(DateTimeOffset now) =>
+        [
+            seen.RegularGift.IsReadyToOpen(now, out _), seen.Gacha.First().IsCanSpinViaVideoAd(now),
+            !seen.Jokers.Single().IsVideoAdLimitReached(now), !seen.OfferVideoAd.IsLimitReachedAt(now),
+        ];
+    }
+
     [Theory]
     [InlineData("ad/reset_time", "24:00", "Hours should be between 0 and 23.")]
     [InlineData("ad/reset_time", "1200", "Should have a format of 'HH:mm'.")]

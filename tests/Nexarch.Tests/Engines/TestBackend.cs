@@ -28,7 +28,7 @@ internal sealed class TestBackend : IUnitOfWorkFactory, ITimeFactory, IAnalytics
     public TestBackend(ICatalogData? catalog = null, bool isTestEnvironment = false)
     {
         _units = new UnitOfWorkFactory(this);
-        Storage = TestDatabase.Open(Database);
+        Storage = SqlStorage.Open(Database);
         SetCatalog(catalog ?? TestCatalog.Instance);
         Engine = new Engine(
             this, Storage.Players, Storage.GameResults, Storage.Purchases, Storage.Catalog, new AnalyticsOnceStored(this), this,

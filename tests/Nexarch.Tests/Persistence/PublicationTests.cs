@@ -13,7 +13,7 @@ public sealed class PublicationTests : IDisposable
     private readonly SqlCatalogRepository _catalog;
     private readonly SqlStorage _storage;
 
-    public PublicationTests() => _catalog = (_storage = TestDatabase.Open(_database.Address)).Catalog;
+    public PublicationTests() => _catalog = (_storage = SqlStorage.Open(_database.Address)).Catalog;
 
     public void Dispose()
     {
@@ -47,7 +47,7 @@ public sealed class PublicationTests : IDisposable
         Assert.True(_catalog.Publish(others));
         Assert.False(_catalog.Publish(mine));
         Assert.Equal((others.Catalog, "shield"), (_catalog.GetLatest(), _catalog.GetLatest().ItemBlueprints.Single().Id.Value));
-        using var another = TestDatabase.Open(_database.Address);
+        using var another = SqlStorage.Open(_database.Address);
         Assert.Equal(others.Catalog.Version, another.Catalog.GetLatest().Version);
     }
 

@@ -36,6 +36,28 @@ public sealed class SqliteFileTests : IDisposable
         Assert.NotEqual("Hildegard Examplesdottir", engine.Load("someone").Player.Profile.Name);
     }
 
+    /// <summary>A backup of many players takes minutes, and the process may be killed meanwhile.</summary>
+    [Fact]
+    public void WhoReadsMeanwhileKeepsNoDeletedNameForLong()
+    {
+        using var storage = new SqlStorage(File);
+        storage.InstallTokens.Bind("token", new PlayerId("Hildegard"));
+        var killed = _folder["killed.db"];
+        using (var backup = new SqliteConnection($"Data Source={File};Pooling=False"))
+        {
+            backup.Open();
+            using var reading = backup.BeginTransaction(deferred: true);
+            new SqliteCommand("SELECT count(*) FROM install_tokens", backup, reading).ExecuteScalar();
+            storage.Database.Write(session => session.Execute("DELETE FROM install_tokens"));
+            storage.Database.EraseDeleted();
+            Assert.Contains("Hildegard", ReadFiles());
+            foreach (var part in (string[])["", "-wal"]) System.IO.File.Copy(File + part, killed + part);
+        }
+
+        using var restarted = new SqlStorage(killed);
+        Waiting.Until(() => !ReadFiles().Contains("Hildegard"));
+    }
+
     [Fact]
     public void OtherUsersOfTheMachineReadNothing()
     {

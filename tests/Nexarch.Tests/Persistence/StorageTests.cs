@@ -149,7 +149,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((saved, 2), (catalog.GetLatest().Version, catalog.GetLatest().ItemBlueprints.Count()));
 
         // Another program may change it, and clients hear of deletions by the version.
-        using var other = TestDatabase.Open(_backend.Database);
+        using var other = SqlStorage.Open(_backend.Database);
         var deleted = other.Catalog.Delete(part);
         Waiting.Until(() => catalog.GetLatest().Version == deleted);
         var latest = catalog.GetLatest();

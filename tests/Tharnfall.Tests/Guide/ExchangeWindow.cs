@@ -31,6 +31,7 @@ public sealed class ExchangeWindow(IPrefabsProvider prefabsProvider, IUiRootProv
     protected override void OnWidgetInstantiate()
     {
         Widget.Close.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Veil);
         _cards = new CardList<RateWidget>(GetResourceById("rate.prefab")!.GetComponent<RateWidget>()!, Widget.Cards);
     }
 }
@@ -40,4 +41,5 @@ public sealed class ExchangeWidget : Component
 {
     public Transform Cards = null!;
     public Button Close = null!;
+    public Button Veil = null!;
 }

@@ -1,8 +1,11 @@
 using System.Numerics;
+using System.Reflection;
+using Client.Kit;
 using Client.Lobby;
 using Client.Lobby.Tests;
 using Client.Screens;
 using Client.Startup;
+using Client.Support;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View;
@@ -14,6 +17,7 @@ using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Tests;
 using Tharnfall.Commands;
@@ -42,9 +46,12 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly TestGame _game;
     private readonly PlayedMetaData _meta;
     private readonly SignedInModel _model;
-    private readonly TestPurchase _shop;
+    private readonly TestPurchase? _shop;
+    private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
+    private readonly CallRecorder _desk;
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
+    private readonly Func<BaseViewState> _home;
     private readonly IWindowsStack _windows;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
@@ -55,6 +62,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private BaseViewState? _place;
     private int _framesLeftToLoad;
     private int _awaitedFrames;
+    private int _matches;
     private string[]? _uncovered;
 
     /// <param name="framesToAnswer">The backend takes so long.</param>
@@ -62,9 +70,11 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="isRefused">It does nothing of what it is asked for.</param>
     /// <param name="change">What an operator has made of the catalog.</param>
     /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
+    /// <param name="isShared">The world is not his own.</param>
+    /// <param name="day">On which he comes. Null for today.</param>
     public Visitor(
         int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
-        int framesToLoad = 0)
+        int framesToLoad = 0, bool isShared = false, DateTime? day = null)
     {
         (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
@@ -72,46 +82,49 @@ internal sealed class Visitor : IUpdatable, IDisposable
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
         _runtime.Content!.Add(Example.Templates);
-        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
+        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
-        (_model, _shop) = (new SignedInModel(_meta), new TestPurchase(_meta));
+        var world = new PlayedWorld(isShared);
+        (_model, _shop) = (new SignedInModel(_meta), world.OpenOwn(() => new TestPurchase(_meta)));
         _meta.Change((player, analytics) =>
         {
             foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
             player.Profile.Progression.Value.AddExp(analytics, 3000);
         });
 
-        // More levels of the season than he collects one by one.
-        _ = _meta.GetPlayerSnapshot(reloadFromServer: true);
+        // His level lets him into the season. There he has reached more levels than he collects one by one.
+        _ = _meta.Send(new ActualizePlayerLevelCommand());
         _ = _meta.Send(new AddBattlepassPointsCommand(SeasonPoints));
         _meta.Refuses = isRefused;
-        var preferences = PrefsDataProvider.InMemory();
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
             _content.Resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
-            new TextTable(_content.Resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text), preferences.CommonData, language);
+            new TextTable(_content.Resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text), _preferences.CommonData, language);
         var root = new UiRootProvider(_content.Templates, editorMode: false);
         _screens = root.UiRoot;
         var pools = new UiPoolManager("Screens", _screens.Transform, _content.Templates, editorMode: false);
-        var notify = new NotifyHelper(preferences);
+        var support = DispatchProxy.Create<ISupportWrapper, CallRecorder>();
+        _desk = (CallRecorder)(object)support;
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(new WindowFactory(
                 ContentCommand.Types.Assemblies, false,
                 [
-                    _content.Templates, root, _content.Game.TharnDb, pools, preferences, new TharnProfileNotifications(notify),
-                    .. _content.Hub.Databases,
+                    _content.Templates, root, _content.Game.TharnDb, pools, _preferences,
+                    new TharnProfileNotifications(new NotifyHelper(_preferences)), .. _content.Hub.Databases,
                 ])),
             UiRootProvider = root, Time = new FrameTime(_runtime.Clock), TharnDb = _content.Game.TharnDb, MapDb = _content.Game.MapDb,
-            PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = preferences,
+            PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = _preferences,
             TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
-            FurtherServices = [_meta, _shop, notify, new NewsShelf(_meta, preferences), .. _content.Hub.Databases],
+            SupportWrapper = support, HasSharedWorld = isShared,
+            FurtherServices = [.. PlayedWorld.Furnish(_meta, _preferences, _shop, hasAccounts: false), .. _content.Hub.Databases],
         };
         _windows = args.WindowsStack;
         args.ViewStateFactory = new ViewStateFactory(
             args, (slot, movesCamera) => new Example.Lobby(args, slot, movesCamera), () => throw new NotSupportedException());
-        _view = new ApplicationView(() => args.ViewStateFactory.CreateLobbyViewState(null, false), args);
+        _home = () => args.ViewStateFactory.CreateLobbyViewState(null, false);
+        _view = new ApplicationView(_home, args);
         var frame = new SceneObject("Frame").AddComponent<UpdateEntrance>();
         frame.Updatables.AddRange([new PhysicalBackButtonHandler(), this]);
         Wait(1);
@@ -144,7 +157,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     public IReadOnlyList<ICommand> Orders => [.. _meta.Sent.Where(static order => !Quiet.Contains(order.GetType()))];
 
     /// <summary>The real money that he was asked for.</summary>
-    public IReadOnlyList<string> Charged => _shop.Charged;
+    public IReadOnlyList<string> Charged => _shop?.Charged ?? [];
 
     /// <summary>His money by the names of the catalog, and the levels of his creatures by the keys of theirs.</summary>
     public (Dictionary<string, int> Money, Dictionary<string, int> Creatures) Belongings => (
@@ -155,6 +168,50 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <summary>Something says why nothing has come of a press.</summary>
     public bool ReadsWord => Shown.Contains(nameof(CommonDialogPopup))
         || _screens.GetComponentsInChildren<ProfileMessageWidget>().Any(static message => message.IsActiveAndEnabled);
+
+    /// <summary>All that a press can change: what he sees and hears, has asked for and paid, and what opens beside the game.</summary>
+    public string State => string.Join('\n', Texts
+        .Concat(_screens.GetComponentsInChildren<Image>().Select(static image => image.Sprite?.Name ?? ""))
+        .Concat(_screens.GetComponentsInChildren<TabBar>().Select(static tabs => $"{tabs.Selected}"))
+        .Concat(_screens.GetComponentsInChildren<Button>().Select(static button => $"{button.Rect!.ScreenBounds / 4:0}"))
+        .Concat([Sight, $"{Orders.Count} {Charged.Count} {_desk.Calls}", _runtime.Outside.Clipboard])
+        .Concat([$"{_preferences.CommonData.SoundVolume} {_preferences.CommonData.MusicVolume}"]));
+
+    /// <summary>He comes home from his matches on another day.</summary>
+    public void ComeHome(DateTime day, int matches = 1)
+    {
+        // This machine's clock goes with the backend's.
+        var account = _preferences.AccountData!;
+        if (account.BattlePassStartedPopupShowLastTime != default) account.BattlePassStartedPopupShowLastTime -= day - _game.UtcNow;
+        _game.UtcNow = day;
+        for (; matches > 0; matches--) _meta.Finish($"match {_matches++}", PlayedMatch.Win(_meta.LatestPlayerSnapshot!));
+        _view.Execute.SetNewState(_home());
+        Wait(0.1);
+    }
+
+    /// <summary>All that a screen says.</summary>
+    public IEnumerable<string> Read(string screen) => _screens.GetComponentsInChildren<Text>()
+        .Where(text => PathOf(text).StartsWith(screen + "/")).Select(static text => text.Value);
+
+    /// <summary>Waits until nothing moves any more. What is told in passing is still there.</summary>
+    public void Settle()
+    {
+        var (last, tries) = ("", 0);
+        for (var now = State; now != last && tries < 6; tries++)
+        {
+            // Longer than it takes a popup to fade.
+            Wait(0.7);
+            (last, now) = (now, State);
+        }
+    }
+
+    /// <summary>He looks at the other end of each list.</summary>
+    public void ScrollAway()
+    {
+        foreach (var list in _screens.GetComponentsInChildren<ScrollView>())
+            list.NormalizedPosition = new Vector2(list.NormalizedPosition.X < 0.5f ? 1 : 0, list.NormalizedPosition.Y < 0.5f ? 1 : 0);
+        Settle();
+    }
 
     public void Wait(double seconds)
     {
@@ -198,8 +255,23 @@ internal sealed class Visitor : IUpdatable, IDisposable
         Press(Key.Escape);
     }
 
+    /// <summary>Does something to him that no command does.</summary>
+    public void Change(Action<TharnPlayer, ITharnAnalytics> change) => _meta.Change(change);
+
     /// <summary>He reads what a button says that he has found, and then presses it.</summary>
     public Promise Trust(string button) => new(this, button, _buttons[button]);
+
+    /// <summary>
+    /// Nobody expects anything of a press there: it is chosen already, as its look says, or it has no look and hears the taps at creatures.
+    /// </summary>
+    public bool IsQuiet(string button)
+    {
+        var part = _buttons[button].SceneObject;
+        if (part.GetComponent<TabWidget>() is { } tab && part.GetComponentInParent<TabBar>() is { } tabs)
+            return tabs.Tabs[tabs.Selected] == tab;
+        return part.GetComponentInParent<EntitySlotWidget>() is { IsSelected: true }
+            || (part.GetComponent<InputArea>() is not null && part.Transform.ChildCount == 0);
+    }
 
     /// <summary>What a click would reach, by path and name; from the second cell of a list on with a number.</summary>
     public Dictionary<string, Vector2> FindButtons()
@@ -276,5 +348,17 @@ internal sealed class Visitor : IUpdatable, IDisposable
         }
 
         _runtime.Step(FrameSeconds);
+    }
+
+    /// <summary>Counts what it is asked to open.</summary>
+    public class CallRecorder : ScreenStandIn
+    {
+        public int Calls { get; private set; }
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            if (targetMethod!.Name.StartsWith("Open")) Calls++;
+            return targetMethod.ReturnType == typeof(Task<bool>) ? Task.FromResult(true) : base.Invoke(targetMethod, args);
+        }
     }
 }

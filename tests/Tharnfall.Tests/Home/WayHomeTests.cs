@@ -2,6 +2,8 @@ using System.Numerics;
 using Client.Lobby;
 using Client.Screens;
 using Engine;
+using Nexarch.Domain.Model.Catalogs;
+using Tharn.Meta.Tests;
 
 namespace Tharnfall.Tests.Home;
 
@@ -16,6 +18,9 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
     /// <summary>Into a match.</summary>
     private static readonly string[] Away = ["Battle/Play/Button", "Navigation/battle"];
+
+    /// <summary>A container of the black market is announced, and not sold yet.</summary>
+    private static readonly DateTime DayWithAnnouncement = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
 
     private readonly Random _random = new(7);
     private readonly List<string> _walk = [];
@@ -134,6 +139,23 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         Assert.Equal(before, (visitor.Sight, visitor.Texts.Count()));
     }
 
+    /// <summary>The second click lies beside what the first one has opened.</summary>
+    [Fact]
+    public void ADoubleClickOpensTheSettings()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0);
+        SettleAtHome(visitor);
+        var point = visitor.FindButtons().First(found => found.Key.EndsWith("Buttons/settings")).Value;
+        visitor.Click(point);
+        visitor.Wait(0.2);
+        visitor.Click(point);
+        visitor.Wait(1);
+        Assert.False(visitor.IsHome);
+        visitor.Click(point);
+        visitor.Wait(1);
+        Assert.True(visitor.IsHome);
+    }
+
     [Fact]
     public void NothingIsRefusedWithoutAWord()
     {
@@ -156,10 +178,69 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         Assert.True(broken.Count == 0, string.Join('\n', broken));
     }
 
+    /// <summary>
+    /// Whoever presses a button sees, hears or gets something. So it is in his own world, and in one that he shares, where nothing is sold
+    /// for money; also while he can't buy anything, since much is gone for good once it is bought.
+    /// </summary>
+    /// <param name="isBare">An operator has left out all that a catalog can do without.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    [InlineData(true, true)]
+    [InlineData(true, true, true)]
+    public void EveryButtonDoesSomething(bool isShared, bool isRefused = false, bool isBare = false)
+    {
+        using var visitor = new Visitor(
+            framesToAnswer: 0, isRefused: isRefused, change: isBare ? Strip : null, isShared: isShared, day: DayWithAnnouncement);
+        var (before, idle) = ("", new SortedSet<string>());
+        PressAll(
+            visitor,
+            pressed =>
+            {
+                if (visitor.State == before && !LeadsBack(visitor, pressed)) idle.Add($"{visitor.Sight}: {pressed}");
+                idle.UnionWith(FindCrossesAlone([.. visitor.FindButtons().Keys]));
+            },
+            choose: button => before = visitor.IsQuiet(button) ? "" : visitor.State, isPatient: true);
+        Assert.True(idle.Count == 0, string.Join('\n', idle));
+    }
+
+    /// <summary>
+    /// Where a cross closes a popup, a click beside it does too. It doesn't while he types a name or drags slides: a hand slips.
+    /// </summary>
+    private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons) =>
+        from cross in buttons
+        where cross.EndsWith("/Body/Close") && !cross.Contains("Slides/") && !cross.Contains("Rename/")
+        let popup = cross[..(cross.IndexOf('/') + 1)]
+        where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil"))
+        select cross;
+
+    /// <summary>To a place in a list that he sees already: from elsewhere it is a way.</summary>
+    private static bool LeadsBack(Visitor visitor, string button)
+    {
+        visitor.ScrollAway();
+        if (!visitor.FindButtons().TryGetValue(button, out var point)) return false;
+        var before = visitor.State;
+        visitor.Click(point);
+        visitor.Settle();
+        return visitor.State != before;
+    }
+
+    /// <summary>An operator may leave out or switch off all of it.</summary>
+    private static ICatalog Strip(ICatalog catalog) => new TestCatalog(catalog)
+        .Without([
+            .. from tag in (string[])["battlechest", "gacha_schedule", "offer", "product", "randomshop"]
+               from item in catalog.FindItemBlueprints(tag)
+               select item.Id.Value,
+        ])
+        .Set("quests_enabled", false).Set("squads/enabled", false)
+        .Raw();
+
     /// <param name="look">After each press, which it is told.</param>
     /// <param name="framesToBackKey">Each button is pressed with it, so long before it, and then alone. Null for only alone.</param>
     /// <param name="choose">Before each press that is looked at.</param>
-    private void PressAll(Visitor visitor, Action<string> look, int? framesToBackKey = null, Action<string>? choose = null)
+    /// <param name="isPatient">He waits until nothing moves, before each press and after it.</param>
+    private void PressAll(Visitor visitor, Action<string> look, int? framesToBackKey = null, Action<string>? choose = null,
+        bool isPatient = false)
     {
         var pressedWithBackKey = new HashSet<(string, string)>();
         var map = new PressMap(_random);
@@ -167,6 +248,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         var clicks = 0;
         for (var idle = 0; idle < 30 && clicks < 4000; clicks++)
         {
+            if (isPatient) visitor.Settle();
             var (buttons, sight) = (FindReachable(visitor), visitor.Sight);
             if (_walk.Count > LongestWalk || map.Choose(sight, buttons.Keys) is not { } chosen)
             {
@@ -189,7 +271,8 @@ public sealed class WayHomeTests(ITestOutputHelper output)
             choose?.Invoke(chosen);
             visitor.Click(buttons[chosen]);
             CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
-            visitor.Wait(_random.Next(4) switch { 0 => 0.1, 1 => 0.5, _ => 1.5 });
+            if (isPatient) visitor.Settle();
+            else visitor.Wait(_random.Next(4) switch { 0 => 0.1, 1 => 0.5, _ => 1.5 });
             look(chosen);
             if (map.Learn(sight, chosen, visitor.Sight) && !map.HasNews(visitor.Sight, FindReachable(visitor).Keys) && _random.Next(2) == 0)
                 GoHome(visitor);

@@ -74,6 +74,18 @@ public sealed class CreatureRoomScreenTests : IDisposable
         Assert.Equal(!isGrown, panel.PreviewPurchase.TryGet(out _, out _));
     }
 
+    [Theory]
+    [InlineData(60, true)]
+    [InlineData(59, false)]
+    public void WhoHasTheStrandsGrowsAndWhoLacksOneIsLedToTheMarket(int strands, bool grows)
+    {
+        var window = _screens.Stage.Open<IAutoCraftWindow>();
+        var popup = _screens.UiRoot.GetComponentInChildren<AutoCraftPopUpWidget>(true)!;
+        popup.SetPrice("", new PriceData(60, strands, Client.Lobby.CurrencyType.Shard, Rarity.Common, TharnCurrency.Soft));
+        foreach (var button in new[] { popup.BuyButton, popup.ToMarketButton }.Where(static one => one.SceneObject.Active)) button.Click();
+        Assert.Equal((grows, !grows), (window.BuyButton.TryGet(), window.ToMarketButton.TryGet()));
+    }
+
     /// <summary>Items of one screen share a panel: it acts for the one that is shown.</summary>
     [Fact]
     public void APanelActsForWhatWasShownLast()

@@ -1,10 +1,13 @@
 using System.Numerics;
 using Client.Lobby;
+using Client.Lobby.Tests;
 using Client.Screens;
 using Client.Texts;
+using Client.View;
 using Engine;
 using Tharn.Meta;
 using Tharn.Meta.Model;
+using Tharn.Meta.Tests;
 using Tharn.Sim.Physics.Objects;
 
 namespace Tharnfall.Tests;
@@ -131,6 +134,39 @@ public sealed class RewardPopupTests : IDisposable
                 Assert.DoesNotContain("KEY NOT FOUND", string.Join('\n', words));
             }
         }
+    }
+
+    /// <param name="places">Creatures and abilities are for offers; the rest may be a quest's or a season's reward as well.</param>
+    [Theory]
+    [InlineData("currency", "soft", 3)]
+    [InlineData("currency", "gacha_key", 3)]
+    [InlineData("currency", "bruiser_shard", 3)]
+    [InlineData("weapon_detail", "barrel_rifled", 3)]
+    [InlineData("armor_detail", "plate_ribbed", 3)]
+    [InlineData("premium", "premium_7", 3)]
+    [InlineData("battlepass", "bp_premium", 3)]
+    [InlineData("battlepass", "points", 3)]
+    [InlineData("tharn", "bruiser", 1)]
+    [InlineData("ability", "nova/stormcrest", 1)]
+    public void WhatACatalogMayPromiseHasACard(string category, string thing, int places)
+    {
+        using var meta = new PlayedMetaData(new TestCatalog(_screens.Stage.Game.Catalog.Raw)
+            .Set("battle_pass/reqlevel", 1).With("season_8", ("end_at", "01-01-2031")).Content("promise", "promised", category, thing));
+        var known = meta.Catalog;
+        var (tharns, weapons, armors, premiums) =
+            (known.Tharns, known.WeaponDetails, known.ArmorDetails, known.PremiumConfig.PremiumBlueprints);
+        Validated<IEnumerable<IContentPart>>[] promises =
+        [
+            OfferContent.Create(known.Raw, "promise", tharns, weapons, armors, premiums).Map(offer => offer.Parts.Cast<IContentPart>()),
+            QuestContent.Create(known.Raw, tharns, weapons, armors, premiums, "promise").Map(quest => quest.Parts.AsEnumerable()),
+            BattlepassContent.Create(known.Raw, "promise", tharns, weapons, armors, premiums).Map(level => level.Parts.AsEnumerable()),
+        ];
+        var rewards = promises.Where(static promise => promise.IsSuccess)
+            .SelectMany(promise => promise.Value, (_, part) => part.Accept(new OfferRewardsParser(meta))!).ToArray();
+
+        Show(rewards);
+        var cells = _screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>();
+        Assert.Equal(places, cells.Count(static cell => cell.GetComponentsInChildren<PoolObject>(true).Count > 1));
     }
 
     private IEnumerable<BaseRewardContent> FindAll()

@@ -21,11 +21,12 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
         if (state.WorldState.AvatarVolatile[clientId] is not { } avatar) return;
         var pointId = avatar.StandingAtPointId;
         if (state.WorldState.CaptureTower[pointId] is { } point) DrawPoint(state, clientId, pointId, point);
-        else if (_onPoint) Leave();
+        else Leave();
     }
 
-    private void Leave()
+    public void Leave()
     {
+        if (!_onPoint) return;
         _aliveWeakSpots.Clear();
         hudWindow.DrawCapturePoint(false, 0, CapturePointState.Neutral, false, "", 0, _aliveWeakSpots);
         hudWindow.DrawPointContestedStatus(false, true, "");

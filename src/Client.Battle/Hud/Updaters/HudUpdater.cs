@@ -54,6 +54,9 @@ public sealed class HudUpdater
 
     public MatchEndMessageUpdater MatchEndMessageUpdater { get; }
 
+    /// <summary>Call when the player comes back into the fight: what has changed meanwhile is no news.</summary>
+    public void Return() => _capturePoint.Leave();
+
     public void PreUpdate(in Sample input) => _isShooting = input.FireButtonPressed;
 
     /// <param name="state">The shown state.</param>

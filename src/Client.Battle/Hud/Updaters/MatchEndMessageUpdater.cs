@@ -31,10 +31,11 @@ public sealed class MatchEndMessageUpdater
 
     public void Update(GameState state)
     {
-        if (state.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.Combat } match
-            && TimeUtils.GetTimeInSeconds(match.StateTimeout, state.ServerTime) <= UiSettingsWrapper.RemainTime)
+        if (state.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.Combat } match)
         {
-            TryShowMessage(MatchEndMessageType.RemainingTime, UiSettingsWrapper.RemainTime);
+            // Whoever was dead meanwhile hears it later, with what the clock beside it says. In the last second nobody could read it.
+            var seconds = TimeUtils.GetTimeInSeconds(match.StateTimeout, state.ServerTime);
+            if (seconds >= 2 && seconds <= UiSettingsWrapper.RemainTime) TryShowMessage(MatchEndMessageType.RemainingTime, (int)seconds);
         }
 
         if (_contest.Mode == MatchMode.Conquest) CheckScore(state);

@@ -6,7 +6,7 @@ using Tharn.Sim.Systems;
 namespace Client.Battle;
 
 /// <summary>Announces the player's kills and assists.</summary>
-public sealed class NotificationUpdater(IHudWindow hudWindow, GameState begun, uint playerId)
+public sealed class NotificationUpdater(IHudWindow hudWindow)
 {
     private const int NamedStreaks = 5;
 
@@ -16,9 +16,15 @@ public sealed class NotificationUpdater(IHudWindow hudWindow, GameState begun, u
         LocalizationKeys.Godlike,
     ];
 
-    /// <summary>Who comes back into a match has heard of his old deeds.</summary>
-    private uint _lastKillStreakCount = begun.WorldState.AvatarStatistic[playerId]?.CurrentKillStreak ?? 0;
-    private uint _lastAssistCount = begun.WorldState.AvatarStatistic[playerId]?.Assist ?? 0;
+    private uint _lastKillStreakCount;
+    private uint _lastAssistCount;
+
+    /// <summary>Whoever comes into the fight, again or for the first time, isn't told of old deeds as if they were new.</summary>
+    public void Return(GameState state, uint clientId)
+    {
+        if (state.WorldState.AvatarStatistic[clientId] is not { } statistic) return;
+        (_lastKillStreakCount, _lastAssistCount) = (statistic.CurrentKillStreak, statistic.Assist);
+    }
 
     public void PostUpdate(GameState state, uint clientId)
     {

@@ -35,8 +35,8 @@ public sealed class KillLogUpdater
         var kills = world.KillEvents[SingletonUtils.EntityId];
         for (var index = (kills?.Count ?? 0) - 1; index >= 0 && kills!.CmpAt(index).Time > _lastTick; index--)
         {
-            if (!IsNews(kills.CmpAt(index).Time, state)) continue;
-            _window.AddMessage(Describe(state, kills.CmpAt(index)));
+            if (IsNews(kills.CmpAt(index).Time, state)) _window.AddMessage(Describe(state, kills.CmpAt(index)));
+            // Who is left matters also to those who were dead meanwhile.
             _matchEndMessages?.UpdateKills(state);
         }
 

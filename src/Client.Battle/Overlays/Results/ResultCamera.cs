@@ -55,13 +55,8 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         if (model is not null && _stage is null) Follow(model);
         if (_stage is null && (_hero.IsGone() || IsOwn(_hero))) HideEnemies();
         if (!_hasBegun) return;
-        if (_stage is null && results.IsShown && !_hero.IsGone()) EnterStage(_hero);
-        if (_stage is not null && !_hero.IsGone())
-        {
-            _stage.Place(BestAngle);
-            _middle = MiddleOf(_hero);
-        }
-
+        // A cut: nobody wants to watch the way there.
+        var isCut = _stage is null && results.IsShown && !_hero.IsGone() && EnterStage(_hero);
         var share = 1 - MathF.Exp(-SwingRate * seconds);
         _now = new Shot(
             _now.Yaw + (MathF.IEEERemainder(_wanted.Yaw - _now.Yaw, 360) * share), float.Lerp(_now.Pitch, _wanted.Pitch, share),
@@ -79,7 +74,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         var halfWidth = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree) * screen.X / MathF.Max(screen.Y, 1);
         var turn = MathF.Atan(_now.Aside * halfWidth) / Vectors.RadiansPerDegree;
         var look = Rotations.FromEuler(_now.Pitch - 2, _now.Yaw + 180 + turn, 0);
-        view.Rotation = Quaternion.Slerp(view.Rotation, look, 1 - MathF.Exp(-8 * SwingRate * seconds));
+        view.Rotation = isCut ? look : Quaternion.Slerp(view.Rotation, look, 1 - MathF.Exp(-8 * SwingRate * seconds));
     }
 
     /// <summary>The camera serves the next match too, however this one ended.</summary>
@@ -88,15 +83,17 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         if (!camera.IsDestroyed) camera.FieldOfView = _usualFieldOfView;
     }
 
-    /// <summary>A cut: nobody wants to watch the way there.</summary>
-    private void EnterStage(TharnBody hero)
+    /// <summary>False on a map that has none.</summary>
+    private bool EnterStage(TharnBody hero)
     {
         var distance = (_height * 2.6f) + 6;
         _stage = ResultStage.Find(physics, bodies, distance);
-        if (_stage is null) return;
-        _stage.Gather(hero, _friends);
+        if (_stage is null) return false;
+        _stage.Gather(hero, _friends, BestAngle);
+        _middle = MiddleOf(hero);
         _now = _wanted = new Shot(_stage.Yaw, LowPitch, distance, AsideShare);
         camera.FieldOfView = FieldOfView;
+        return true;
     }
 
     private static bool IsOwn(TharnBody body) => body.IsAlly || body.IsPlayer;

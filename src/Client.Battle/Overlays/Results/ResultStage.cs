@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Creatures;
 using Engine;
 using Engine.Physics;
 using Tharn.Sim.Physics;
@@ -23,7 +24,6 @@ internal sealed class ResultStage
     /// <summary>Under every arena.</summary>
     private const float OutOfSight = -200;
 
-    private readonly List<TharnBody> _team = new(6);
     private readonly ITharnWorld _physics;
     private readonly ITharnBodyView _bodies;
     private readonly Vector3 _front;
@@ -73,56 +73,43 @@ internal sealed class ResultStage
     /// <summary>Out of the picture, with all that hangs on him, until the match puts him back.</summary>
     public static void TakeAway(TharnBody body) => body.Transform.Position = body.Transform.Position with { Y = OutOfSight };
 
-    /// <summary>Call once.</summary>
-    public void Gather(TharnBody hero, IReadOnlyList<TharnBody> friends)
-    {
-        _team.Add(hero);
-        foreach (var friend in friends)
-        {
-            if (friend != hero) _team.Add(friend);
-        }
-    }
-
-    /// <summary>
-    /// Call each frame, after the match has put everybody where he was: the first in the middle, the others to both sides.
-    /// </summary>
+    /// <summary>Call once, when the match moves nobody any more: the first in the middle, the others to both sides.</summary>
     /// <param name="turn">Degrees by which the first looks past the camera.</param>
-    public void Place(float turn)
+    public void Gather(TharnBody hero, IReadOnlyList<TharnBody> friends, float turn)
     {
         foreach (var other in _bodies.Seen)
         {
-            if (!_team.Contains(other)) TakeAway(other);
+            if (other != hero && !friends.Contains(other)) TakeAway(other);
         }
 
+        Put(hero, _middle, -turn);
         var side = new Vector3(_front.Z, 0, -_front.X);
-        Span<float> reach = [0, 0];
-        for (var index = 0; index < _team.Count; index++)
+        Span<float> reach = [RoomOf(hero) / 2, RoomOf(hero) / 2];
+        var isRight = false;
+        foreach (var friend in friends)
         {
-            var body = _team[index];
-            if (body.IsGone()) continue;
-            var half = MathF.Max(LeastRoom, body.Height * 0.8f) / 2;
-            if (index == 0)
-            {
-                Put(body, _middle, -turn);
-                reach.Fill(half);
-                continue;
-            }
-
-            var isRight = index % 2 == 0;
+            if (friend == hero || friend.IsGone()) continue;
             ref var taken = ref reach[isRight ? 1 : 0];
             // No long snout comes before the hero.
-            var back = MathF.Max(NoseOf(body) - NoseOf(_team[0]), 0) + BehindHero;
-            Put(body, _middle - (_front * back) + (side * ((isRight ? 1 : -1) * (taken + half))), 0);
-            taken += 2 * half;
+            var back = MathF.Max(NoseOf(friend) - NoseOf(hero), 0) + BehindHero;
+            Put(friend, _middle - (_front * back) + (side * ((isRight ? 1 : -1) * (taken + (RoomOf(friend) / 2)))), 0);
+            taken += RoomOf(friend);
+            isRight = !isRight;
         }
     }
 
+    private static float RoomOf(TharnBody body) => MathF.Max(LeastRoom, body.Height * 0.8f);
+
     private static float NoseOf(TharnBody body) =>
-        body.IsGone() ? 0 : body.GetComponentInChildren<SkinnedMeshRenderer>(true)?.LocalBounds.Max.Z ?? 0;
+        body.GetComponentInChildren<SkinnedMeshRenderer>(true)?.LocalBounds.Max.Z ?? 0;
 
     private static Vector3 OnGround(ITharnWorld physics, Vector3 at) =>
         physics.Raycast(at + new Vector3(0, 12, 0), -Vector3.UnitY, out RayHit hit, 40, 1 << LayerIds.CameraBlock) ? hit.Point : at;
 
-    private void Put(TharnBody body, Vector3 at, float turn) =>
+    /// <summary>Whole: time stands still here, and who had hidden or just arrived when the match ended would stay half seen.</summary>
+    private void Put(TharnBody body, Vector3 at, float turn)
+    {
         body.Transform.SetPositionAndRotation(OnGround(_physics, at), Rotations.Yaw(Yaw + turn));
+        (body.Materials as TharnMaterialManager)?.Revive();
+    }
 }

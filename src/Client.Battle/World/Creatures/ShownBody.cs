@@ -16,15 +16,8 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
     /// <summary>Out of sight, where a new body spends the frame in which its components start.</summary>
     private static readonly Vector3 Backstage = new(0, -10000, 0);
 
-    /// <summary>How much of its way the neck goes in a second.</summary>
-    private const float NeckRate = 4;
-
     private readonly List<WeaponBehaviour?> _weapons = [];
     private TharnBody? _body;
-    private Gait? _gait;
-
-    /// <summary>The tip of its nose or horns, from its place, while its neck is straight.</summary>
-    private Vector3 _nose;
     private double _hiddenAt = double.MaxValue;
 
     public TharnResourcesContainer Resources => resources;
@@ -56,14 +49,8 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
         return body;
     }
 
-    /// <summary>Right where it is in the match: shots meet it there. Only its neck bends back from a rock.</summary>
-    public void Place(Vector3 position, Quaternion rotation)
-    {
-        if (_body is null) return;
-        _body.Transform.SetPositionAndRotation(position, rotation);
-        if (_gait is null) return;
-        _gait.Tuck += (FindTuck(position, rotation) - _gait.Tuck) * MathF.Min(NeckRate * Runtime.Current.Clock.DeltaTime, 1);
-    }
+    /// <summary>Right where it is in the match, also with its head in a rock: shots meet it there.</summary>
+    public void Place(Vector3 position, Quaternion rotation) => _body?.Transform.SetPositionAndRotation(position, rotation);
 
     /// <summary>It lies there with its weapons on its back until it has burnt away.</summary>
     public void Fall()
@@ -85,8 +72,6 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
             ?? throw new InvalidOperationException($"The creature template \"{copy.Name}\" has no body.");
         body.Animator ??= copy.GetComponent<Animator>() ?? copy.AddComponent<Animator>();
         var motion = TharnMotion.Install(body, (x, z) => FindGround(body, x, z));
-        _gait = body.GetComponent<Gait>();
-        _nose = FindNose(body);
         resources.ApplyResources(body);
         Frame = copy.GetComponentInChildren<MountPointScript>(true);
         foreach (var mount in Frame?.WeaponMountPoints ?? [])
@@ -100,25 +85,6 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
         if (body.Materials is null) copy.AddComponent<TharnMaterialManager>();
         (body.Materials as TharnMaterialManager)?.RenderersChanged();
         return body;
-    }
-
-    private static Vector3 FindNose(TharnBody body)
-    {
-        var root = body.Transform;
-        var ahead = root.Position + (root.Forward * 100);
-        return body.BodyParts.Select(part => root.InverseTransformPoint(part.GetComponent<Collider>()!.ClosestPoint(ahead)))
-            .MaxBy(tip => tip.Z);
-    }
-
-    /// <summary>
-    /// In the match only the middle of its body stops at a rock. Once a metre of its head would be in there, its neck is bent all the way.
-    /// </summary>
-    private float FindTuck(Vector3 position, Quaternion rotation)
-    {
-        var (from, ahead) = (position + new Vector3(0, _nose.Y, 0), Rotations.Forward(rotation));
-        return world.Raycast(from, ahead, out RayHit hit, _nose.Z, 1 << LayerIds.Geometry) && !hit.IsFromWithin && hit.IsSteep()
-            ? MathF.Min(_nose.Z - hit.Distance, 1)
-            : 0;
     }
 
     /// <summary>The ground near the creature's own height: it may walk under an arch.</summary>

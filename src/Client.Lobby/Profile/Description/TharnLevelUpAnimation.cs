@@ -64,10 +64,11 @@ public sealed class TharnLevelUpAnimation : UiAnimation
         Restart(_glareSequence).X(_glare.Rect!, _way, 0.8f).With.Alpha(_glare, 1, 0.2f).At(0.6f).Alpha(_glare, 0, 0.2f).Wait(2).Loop();
     }
 
+    /// <summary>The last level is bought with one more sweep, which goes on.</summary>
     public void StopGlareAnimations()
     {
         _glareSequence.Kill();
-        _glare.SceneObject.Active = false;
+        _glare.Alpha = 0;
     }
 
     /// <summary>Something has grown by itself.</summary>

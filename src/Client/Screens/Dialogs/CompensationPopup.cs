@@ -25,7 +25,7 @@ public sealed class CompensationPopup(IPrefabsProvider prefabsProvider, IUiRootP
 
     protected override void OnWidgetInstantiate()
     {
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBack);
         Widget.ButtonLink.Clicked.AddListener(() =>
         {
             Widget.Runtime.OpenAddress(Link);

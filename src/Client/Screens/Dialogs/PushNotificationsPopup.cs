@@ -15,7 +15,7 @@ public sealed class PushNotificationsPopup(IPrefabsProvider prefabsProvider, IUi
         Widget.InitializeBody("push.header", "push.text");
         Widget.InitializeTwoButtons("rateus.later", "common.yes", PopupButtonColor.Blue, PopupButtonColor.Green);
         Widget.FirstButton.Clicked.AddListener(Close.Set);
-        Widget.Background!.GetComponent<Button>()!.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.Background!.GetComponent<Button>()!);
         Widget.SecondButton.Clicked.AddListener(Ok.Set);
     }
 }

@@ -1,4 +1,5 @@
 using Client.View;
+using Engine;
 using Tharn.Content;
 
 namespace Client.Screens;
@@ -42,6 +43,7 @@ public sealed class RateUsPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
 
     protected override void OnWidgetInstantiate()
     {
+        CloseBeside(Widget.Background!.GetComponent<Button>()!);
         Widget.FirstButton.Clicked.AddListener(() => _first!.Set());
         Widget.SecondButton.Clicked.AddListener(() => _second!.Set());
     }

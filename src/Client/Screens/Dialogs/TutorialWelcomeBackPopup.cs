@@ -19,7 +19,7 @@ public sealed class TutorialWelcomeBackPopup(IPrefabsProvider prefabsProvider, I
     {
         Widget.Cancel.Clicked.AddListener(Close.Set);
         Widget.Close.Clicked.AddListener(Close.Set);
-        Widget.CloseBG.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.CloseBG);
         Widget.Reset.Clicked.AddListener(Reset.Set);
     }
 }

@@ -76,7 +76,7 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         });
         Widget.Close.Clicked.AddListener(Close.Set);
         Widget.Cross.Clicked.AddListener(Close.Set);
-        Widget.BGClose.Clicked.AddListener(Close.Set);
+        CloseBeside(Widget.BGClose);
         Widget.Leave.Clicked.AddListener(Leave.Set);
         Widget.MusicSettings.Bind(MusicVolume.Set);
         Widget.SoundSettings.Bind(SoundVolume.Set);

@@ -59,10 +59,6 @@ public sealed class Gait : Component
     [NotAuthored]
     public float Brace;
 
-    /// <summary>0 stretched out as it grew; with 1 the neck is bent up and back, as far as such a neck can.</summary>
-    [NotAuthored]
-    public float Tuck;
-
     /// <summary>0 alive; grows to 1 while the animal falls.</summary>
     [NotAuthored]
     public float Death;
@@ -83,7 +79,7 @@ public sealed class Gait : Component
     /// <summary>Back on its feet, as if nothing had happened to it.</summary>
     public void Revive()
     {
-        AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Tuck = Death = 0;
+        AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Death = 0;
         _pose?.Rest();
         _pose?.Show(_model!.Bones);
     }

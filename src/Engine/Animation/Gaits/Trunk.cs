@@ -95,14 +95,13 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     {
         var (wave, going, fall, alive) = (stride.Wave, stride.Going, stride.Fall, stride.Alive);
         var necks = body.Spans - body.Chest + 1;
-        var tuck = gait.Tuck * necks * 0.28f * alive;
         // Whoever stands about looks around now and then: with the head, because shots meet the neck where it rests.
         var glance = Math.Clamp(MathF.Sin(_time * 0.43f) * MathF.Sin(_time * 0.71f) * 1.6f, -0.5f, 0.5f) * 0.6f * (1 - going);
         var look = ((Math.Clamp(gait.AimYaw, -1.1f, 1.1f) * 0.75f) + (glance * 0.2f)) * alive;
         var nod = Math.Clamp(gait.AimPitch, -0.5f, 0.5f) * 0.5f * alive;
         var side = look + Math.Clamp(stride.Turning * 0.12f, -0.4f, 0.4f) + (fall * (1 - Sprawl) * gait.FallSide * -0.22f);
         var up = nod - (_surge.Place * 0.2f) - (_tilt * 0.5f * alive) - (stride.Run * (necks > 4 ? 0.1f : 0.03f))
-            + (fall * float.Lerp(0.3f, -0.25f, Sprawl)) + tuck;
+            + (fall * float.Lerp(0.3f, -0.25f, Sprawl));
         for (var span = body.Hip; span < body.Chest; span++)
             pose.Follow(body.BoneOf(span), Yaw((-MathF.Sin(wave) * 0.05f * going) + (Math.Clamp(stride.Turning, -3, 3) * 0.04f)));
         for (var span = body.Chest; span < body.Spans; span++)
@@ -114,7 +113,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         }
 
         var tip = Roll(((MathF.Sin(_time * 0.9f) * 0.04f) + acting.Shake) * alive);
-        var chin = (nod * 0.5f) - tuck + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin;
+        var chin = (nod * 0.5f) + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin;
         pose.Follow(body.Head, Yaw((look * 0.25f) + (glance * alive)) * Pitch(chin) * tip);
         var gape = (body.Manner.Gape * (1 + (0.3f * breath))) + (stride.Run * 0.06f) + (fall * 0.22f) + acting.Gape;
         pose.Follow(body.Jaw, Pitch(-Math.Clamp(gape, 0, 0.72f)));

@@ -65,7 +65,8 @@ public sealed class SqlQueries :
         ]);
 
     IReadOnlyCollection<PlayerLookupResultEntry> IFindPlayersByNameQuery.Execute(string namePart, int limit) =>
-        FindEntries("WHERE lower(name) LIKE lower($1) ESCAPE '!' ORDER BY name LIMIT $2", $"%{Escape(namePart)}%", limit);
+        FindEntries(
+            "WHERE protected_at IS NULL AND lower(name) LIKE lower($1) ESCAPE '!' ORDER BY name LIMIT $2", $"%{Escape(namePart)}%", limit);
 
     IReadOnlyCollection<PlayerLookupResultEntry> IPlayerLastActiveQuery.Execute(int limit) =>
         FindEntries("ORDER BY last_active_at DESC LIMIT $1", limit);
@@ -177,9 +178,12 @@ public sealed class SqlQueries :
     private Option<PlayerId> FindPlayer(string sql, string id) =>
         _database.Read(session => session.Find(sql, row => new PlayerId(row.GetString(0)), id));
 
+    /// <summary>What is left of a protected name can't be read.</summary>
     private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Read(
         session => session.FindAll(
-            $"SELECT player_id, name, last_active_at FROM players {condition}",
+            $"""
+            SELECT player_id, CASE WHEN protected_at IS NULL THEN name ELSE '(deleted)' END, last_active_at FROM players {condition}
+            """,
             row => new PlayerLookupResultEntry(new PlayerId(row.GetString(0)), row.GetString(1), row.GetTime(2)),
             arguments));
 

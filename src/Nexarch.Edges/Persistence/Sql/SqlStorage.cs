@@ -56,6 +56,12 @@ public sealed class SqlStorage : IDisposable
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));
 
+    /// <param name="address">The whole path of a file, or a connection string.</param>
+    public static SqlStorage Open(string address) => FindFile(address) is { } file ? new(file) : Connect(address);
+
+    /// <summary>Null for a connection string.</summary>
+    public static string? FindFile(string address) => Path.IsPathRooted(address) ? address : null;
+
     /// <summary>
     /// Runs an operation whose changes to a player may still be on their way to the disk when it is over: its thread is free for the next
     /// one meanwhile. Nobody may hear of the result before the task is done. If that fails, nothing has changed.

@@ -13,6 +13,9 @@ internal sealed class SqliteDatabase : SqlDatabase
     /// <summary>Who writes more often than that is one of many.</summary>
     private const int BusyMs = 5;
 
+    /// <summary>How long the log waits for whoever reads, such as a backup, before it is tried again to cut it.</summary>
+    private const int CutAgainMs = 1000;
+
     private readonly string _path;
     private readonly SqliteConnection _connection;
     private readonly SqlSession _writer;
@@ -22,6 +25,10 @@ internal sealed class SqliteDatabase : SqlDatabase
     private readonly Queue<PendingWrite> _pendingWrites = [];
     private readonly Thread _writerThread;
     private bool _isOver;
+
+    /// <summary>Something that was deleted may still be read there. Only the writer's thread knows it.</summary>
+    private bool _hasDeletedInLog;
+    private long _lastCut;
 
     public SqliteDatabase(string path)
     {
@@ -41,6 +48,9 @@ internal sealed class SqliteDatabase : SqlDatabase
             // In kB. Each change touches the indexes at a place of its own, and of many players they are larger than the usual 2 MB.
             _writer.Execute("PRAGMA cache_size = -65536");
             Write(UpdateSchema);
+
+            // A process before this one may have been killed while it waited for that.
+            EraseDeleted();
         }
         catch
         {
@@ -92,7 +102,10 @@ internal sealed class SqliteDatabase : SqlDatabase
         }
     }
 
-    /// <summary>Pages that changed lately still stand in the log in their old form.</summary>
+    /// <summary>
+    /// Pages that changed lately still stand in the log in their old form. Whoever reads meanwhile keeps it, and nobody waits for him: it
+    /// is cut once he has done.
+    /// </summary>
     public override void EraseDeleted() => Enqueue(new PendingWrite(null)).Wait();
 
     /// <summary>What was begun is finished first.</summary>
@@ -162,12 +175,16 @@ internal sealed class SqliteDatabase : SqlDatabase
         return write;
     }
 
-    /// <summary>Everything that came in since the last time. Empty when it is over.</summary>
-    private PendingWrite[] TakeGroup(long lastCommit)
+    /// <summary>Everything that came in since the last time, which is nothing when the log is to be cut. Null when it is over.</summary>
+    private PendingWrite[]? TakeGroup(long lastCommit)
     {
         lock (_pendingWrites)
         {
-            while (_pendingWrites.Count == 0 && !_isOver) Monitor.Wait(_pendingWrites);
+            while (_pendingWrites.Count == 0)
+            {
+                if (_isOver) return null;
+                if (!Monitor.Wait(_pendingWrites, _hasDeletedInLog ? CutAgainMs : Timeout.Infinite)) return [];
+            }
         }
 
         if (Environment.TickCount64 - lastCommit < BusyMs)
@@ -187,14 +204,13 @@ internal sealed class SqliteDatabase : SqlDatabase
     private void CommitPendingWrites()
     {
         var lastCommit = 0L;
-        while (TakeGroup(lastCommit) is { Length: > 0 } group)
+        while (TakeGroup(lastCommit) is { } group)
         {
             try
             {
                 _writer.Execute("BEGIN IMMEDIATE");
                 Array.ForEach(group, WriteOne);
                 _writer.Execute("COMMIT");
-                if (Array.Exists(group, pending => pending.Write is null)) CutLog();
             }
             catch (Exception error)
             {
@@ -203,16 +219,27 @@ internal sealed class SqliteDatabase : SqlDatabase
                 Array.ForEach(group, pending => pending.Error ??= error);
             }
 
+            CutLog(Array.Exists(group, pending => pending.Write is null));
             Array.ForEach(group, pending => pending.Complete());
             lastCommit = Environment.TickCount64;
         }
     }
 
-    /// <summary>Somebody who reads keeps the log for a moment.</summary>
-    private void CutLog()
+    /// <param name="hasDeleted">Something was deleted just now; otherwise it is tried again from time to time.</param>
+    private void CutLog(bool hasDeleted)
     {
-        for (var tries = 0; tries < 100 && _writer.Find("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(0)).Value != 0; tries++)
-            Thread.Sleep(10);
+        _hasDeletedInLog |= hasDeleted;
+        if (!_hasDeletedInLog || (!hasDeleted && Environment.TickCount64 - _lastCut < CutAgainMs)) return;
+        try
+        {
+            _hasDeletedInLog = _writer.Find("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(0)).Value != 0;
+        }
+        catch (SqliteException)
+        {
+            // Such as a full disk. What was written is safe all the same.
+        }
+
+        _lastCut = Environment.TickCount64;
     }
 
     /// <summary>A write that fails leaves the others of its group alone, unless SQLite gave up the whole transaction.</summary>

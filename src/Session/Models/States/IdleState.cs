@@ -40,7 +40,7 @@ public sealed class IdleState(ApplicationModelStateFactory factory) : Applicatio
     {
         StepModels(timeData);
         if (Services.Gameplay.State == GameplayModelState.Connecting) SetNewState(Factory.CreateConnectingToGameState(false, 0));
-        else if (Services.Meta.State == MetaState.Connecting) SetNewState(Factory.CreateConnectingToMetaState());
+        else if (Services.Meta.State != MetaState.Connected) SetNewState(Factory.CreateConnectingToMetaState());
     }
 
     private void CountStart() =>

@@ -22,6 +22,9 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
     /// </summary>
     private const int MaxShownLate = 12;
 
+    /// <summary>No id and no name that the game gives or takes is longer.</summary>
+    private const int MaxTextBytes = 64;
+
     /// <summary>Whole states and rule books.</summary>
     public const int LargeMessageSize = 40000;
 
@@ -218,7 +221,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
         Log.Info("Client for game " + GameId + " authenticated as " + Id + ":" + Name);
     }
 
-    /// <summary>Texts go on to all others and into the log: only what can be seen, and no longer than a message carries.</summary>
+    /// <summary>Texts go on to all others and into the log: only what can be seen, and no more than anybody needs.</summary>
     private static string Clean(string text)
     {
         var clean = new StringBuilder(text.Length);
@@ -227,7 +230,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
         {
             if (!LogQuote.IsVisible(Rune.GetUnicodeCategory(character))) continue;
             bytes += character.Utf8SequenceLength;
-            if (bytes > BitPacker.MaxStringBytes) break;
+            if (bytes > MaxTextBytes) break;
             clean.Append(character);
         }
 

@@ -93,9 +93,10 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
 
     private static string Describe(Exception? exception) => exception?.InnerException?.Message ?? "Canceled";
 
-    /// <summary>Null for a build that may play.</summary>
-    private string? FindUpdateLink(ICatalog catalog) =>
-        catalog.Settings.GetOptional($"obsolete_version_android/{Services.BuildNumber}").GetOrElse(null)?.AsObject() as string;
+    /// <summary>Null for a build that may play. In a world of his own a player meets nobody for whom his could be too old.</summary>
+    private string? FindUpdateLink(ICatalog catalog) => Services.HasOwnBackend
+        ? null
+        : catalog.Settings.GetOptional($"obsolete_version_android/{Services.BuildNumber}").GetOrElse(null)?.AsObject() as string;
 
     /// <summary>A part of the new installations begins without the device's own game service.</summary>
     private void SetAuthStartMode(ICatalog catalog)

@@ -1,0 +1,56 @@
+using Client.Lobby;
+using Client.Texts;
+using Engine;
+
+namespace Tharnfall.Tests.Home;
+
+/// <summary>What the lobby says while two seasons end is true, comes once and leaves nothing out, wherever one plays.</summary>
+public sealed class SeasonTalkTests
+{
+    /// <summary>The first season ends on 1 February, the second one on 15 March.</summary>
+    private static readonly DateTime FirstDay = new(2027, 1, 14, 18, 0, 0, DateTimeKind.Utc);
+
+    /// <param name="days">From one visit to the next.</param>
+    /// <param name="hasPass">He buys the first season's pass before he hears of it.</param>
+    /// <param name="isShared">Nothing is sold for money there.</param>
+    /// <param name="told">The seasons by their numbers.</param>
+    [Theory]
+    [InlineData(1, false, true,
+        "1 has begun, 1 ends soon, 1 ends soon, 1 is over, 2 has begun, 2 ends soon, 2 ends soon, 2 is over, 3 has begun")]
+    [InlineData(5, false, false, "1 has begun, 1 ends soon, 1 is over, 2 has begun, 2 is over, 3 has begun")]
+    [InlineData(5, true, true, "1 ends soon, 1 is over, 2 has begun, 2 is over, 3 has begun")]
+    [InlineData(61, false, false, "1 has begun, 1 is over, 3 has begun")]
+    [InlineData(61, true, true, "1 is over, 3 has begun")]
+    public void EachSeasonBeginsAndEndsOnce(int days, bool hasPass, bool isShared, string told)
+    {
+        using var visitor = new Visitor(framesToAnswer: 0, isShared: isShared, day: FirstDay);
+        if (hasPass) visitor.Change(static (player, analytics) => player.BattlepassManager.Battlepass.Value.BuyPremiumLine(analytics));
+        var heard = new List<string>();
+        for (var (day, matches) = (FirstDay, 10); day < FirstDay.AddDays(62); (day, matches) = (day.AddDays(days), 1))
+        {
+            visitor.ComeHome(day, matches);
+            heard.AddRange(HearAll(visitor));
+        }
+
+        Assert.Equal(told, string.Join(", ", heard.Where(static title => char.IsDigit(title[0]))));
+        Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <returns>The titles of what is said of seasons, with their numbers in place of their names.</returns>
+    private static IEnumerable<string> HearAll(Visitor visitor)
+    {
+        for (var quiet = 0; quiet < 8; quiet++, visitor.Wait(0.5))
+        {
+            if (visitor.IsHome) continue;
+            var screen = visitor.Shown[^1];
+            if (screen is nameof(BattlePassTechPopup) or nameof(BattlePassPurchasePopup))
+            {
+                yield return Enumerable.Range(1, 4).Aggregate(visitor.Read(screen).First(), static (title, number) =>
+                    title.Replace(LocalizationWrapper.Localize($"season.{number}"), $"{number}"));
+            }
+
+            visitor.Press(Key.Escape);
+            quiet = 0;
+        }
+    }
+}
