@@ -46,17 +46,15 @@ internal sealed class Places
 
     /// <summary>Those with guests.</summary>
     private readonly SortedSet<Network> _bySize = new(BySize);
-    private readonly Recollection<Network> _networks = new(static name => new(name), static network => network.Guests.Count == 0);
+    private readonly Recollection<Network> _networks;
     private readonly Recollection<Player> _players;
-
-    /// <summary>What is left of them, by address.</summary>
-    private readonly Allowances _absences;
     private long _entries;
 
     public Places(int most, TimeProvider? time = null)
     {
         (_most, _mostOfOneNetwork) = (most, Math.Clamp(most / 4, 1, 1000));
-        (_time, _absences) = (new(DateTime.UtcNow, time), new(new(AtOnce: 0, PerSecond: 1), time));
+        _time = new(DateTime.UtcNow, time);
+        _networks = new(static name => new(name), network => network.Guests.Count == 0 && network.IsNewAgainAt <= Now);
         _players = new(static _ => new(), player => player.Newest is null && player.PlaysUntil <= Now);
     }
 
@@ -166,9 +164,9 @@ internal sealed class Places
                 + $"it has no more than {Household}; \"operator connections\" names it (places={_most})");
         }
 
-        var wait = _absences.Of(own.Name).Spend(0);
-        var isHisTurn = own.Guests.Count < own.Share && wait < Absence - FirstAttempt && idlest.BusyUntil + wait <= now;
-        if (isHisTurn && _absences.Of(FindNetwork(idlest).Name) is { HasRested: true } absence) absence.Spend(Absence.TotalSeconds);
+        var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
+        var isHisTurn = own.Guests.Count < own.Share && handicap < Absence - FirstAttempt && idlest.BusyUntil + handicap <= now;
+        if (isHisTurn && FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
         return Exchange(
             isHisTurn ? idlest : null,
             $"All places for clients are taken. Newcomers get the place of whoever has been idle longest (places={_most})");
@@ -228,6 +226,9 @@ internal sealed class Places
 
         /// <summary>Up to so many guests it gets idle ones' places: a household, or as many as were here, less those sent away.</summary>
         public int Share { get; set; } = Household;
+
+        /// <summary>Somebody who was idle had to go from there, and whoever comes before that is he.</summary>
+        public DateTime IsNewAgainAt { get; set; }
     }
 
     private sealed class Player
