@@ -60,22 +60,26 @@ internal sealed class Allowance(Rate rate, TimeProvider? time = null)
 
 /// <summary>The allowances of many, such as addresses or players. Those who have rested need no memory.</summary>
 internal sealed class Allowances(Rate rate, TimeProvider? time = null)
+    : Recollection<Allowance>(_ => new(rate, time), static allowance => allowance.HasRested);
+
+/// <summary>What is known of many, each by a name, for as long as it matters.</summary>
+internal class Recollection<T>(Func<string, T> begin, Predicate<T> isOver)
 {
-    private readonly Dictionary<string, Allowance> _used = [];
+    private readonly Dictionary<string, T> _known = [];
     private int _enough = 1000;
 
-    public Allowance Of(string who)
+    public T Of(string who)
     {
-        lock (_used)
+        lock (_known)
         {
-            if (_used.TryGetValue(who, out var known)) return known;
-            if (_used.Count >= _enough)
+            if (_known.TryGetValue(who, out var known)) return known;
+            if (_known.Count >= _enough)
             {
-                foreach (var (rested, _) in _used.Where(one => one.Value.HasRested).ToList()) _used.Remove(rested);
-                _enough = Math.Max(1000, 2 * _used.Count);
+                foreach (var (old, _) in _known.Where(one => isOver(one.Value)).ToList()) _known.Remove(old);
+                _enough = Math.Max(1000, 2 * _known.Count);
             }
 
-            return _used[who] = new(rate, time);
+            return _known[who] = begin(who);
         }
     }
 }

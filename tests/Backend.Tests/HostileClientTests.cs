@@ -250,13 +250,13 @@ public sealed class HostileClientTests
         var sentAway = new List<int>();
         var guests = Enumerable.Range(0, 12).Select(number => Enter(busy, () => sentAway.Add(number))!).ToList();
         Assert.Equal([0, 1], sentAway);
-        guests[2].Tell("Ann", 0);
+        guests[2].NoteSignIn("Ann");
         Enter(busy);
         Assert.Equal([0, 1, 3], sentAway);
 
         // Nobody who plays is sent away.
-        foreach (var guest in guests) guest.Tell("Ann", 0);
-        Enter(busy)!.Tell("Ann", 0);
+        foreach (var guest in guests) guest.NoteSignIn("Ann");
+        Enter(busy)!.NoteSignIn("Ann");
         Assert.Null(Enter(busy));
         guests[0].Dispose();
         Assert.Null(Enter(busy));
@@ -264,7 +264,7 @@ public sealed class HostileClientTests
         Assert.NotNull(Enter(busy));
         Assert.NotNull(Enter(IPAddress.Parse("192.0.2.2")));
         clock.Turn(10);
-        for (var count = 0; count < 30; count++) Enter(balancer.MapToIPv6())!.Tell("Ann", 0);
+        for (var count = 0; count < 30; count++) Enter(balancer.MapToIPv6())!.NoteSignIn("Ann");
 
         // Who comes and goes all the time keeps the backend as busy.
         var comings = 0;
@@ -274,93 +274,6 @@ public sealed class HostileClientTests
         Assert.NotNull(Enter(IPAddress.Parse("192.0.2.3")));
 
         Guest? Enter(IPAddress address, Action? sendAway = null) => shares.TryEnter(address, sendAway ?? (() => { }), default);
-    }
-
-    /// <summary>Who holds many places by a few addresses loses them one by one, the idle ones first, until others have as many.</summary>
-    [Fact]
-    public void InAFullHouseNewcomersGetThePlacesOfWhoeverHasMost()
-    {
-        var link = new ClientLink(IPAddress.Loopback, 0, null!)
-        {
-            MaxConnections = 20, Balancers = new HashSet<IPAddress> { IPAddress.Parse("10.0.0.5") },
-        };
-        var (clock, shares) = Open(link);
-        var (gone, all) = (new List<string>(), new List<Guest>());
-        // A school, which plays.
-        for (var pupil = 0; pupil < 5; pupil++) Enter("192.0.2.1")!.NoteMatch();
-        // A home, whose machines have networks of their own.
-        var crowd = Enumerable.Range(0, 5).Select(number => Enter($"2001:db8:7:{number / 2}::{number}")!).ToList();
-        for (var player = 0; player < 10; player++) Enter("10.0.0.5");
-        crowd[0].NoteMatch();
-        clock.Turn(600);
-        _ = crowd[1].Ask("Eve", 1);
-
-        Assert.NotNull(Enter("192.0.2.2"));
-        Assert.Equal(["2001:db8:7:1::2"], gone);
-        Assert.NotNull(Enter("192.0.2.3"));
-        Assert.NotNull(Enter("192.0.2.2"));
-
-        // Who has been sent away and comes back takes nobody's place who has no more than he has.
-        gone.Clear();
-        clock.Turn(300);
-        Assert.Null(Enter("2001:db8:7::1"));
-        Assert.Null(Enter("192.0.2.1"));
-
-        // Where all play, nobody makes room.
-        all.ForEach(guest => guest.NoteMatch());
-        clock.Turn(900);
-        Assert.Null(Enter("192.0.2.4"));
-        Assert.Empty(gone);
-
-        Guest? Enter(string address)
-        {
-            if (shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default) is not { } guest) return null;
-            guest.Tell("somebody", 0);
-            all.Add(guest);
-            return guest;
-        }
-    }
-
-    /// <summary>Else those who wait for a place would take it from each other, and nobody would get to play.</summary>
-    [Fact]
-    public void WhoeverFindsAPlaceInAFullHouseHasTimeToSignIn()
-    {
-        var (clock, shares) = Open(new(IPAddress.Loopback, 0, null!) { MaxConnections = 8 });
-        var gone = new List<string>();
-        // Somebody idle who is alone at home, and another one who is not.
-        SignIn("192.0.2.1");
-        for (var home = 2; home < 8; home++) SignIn($"192.0.2.{home}").NoteMatch();
-        SignIn("192.0.2.7");
-        clock.Turn(600);
-
-        Assert.NotNull(Enter("192.0.2.8"));
-        Assert.Null(Enter("192.0.2.9"));
-        Assert.Equal(["192.0.2.7"], gone);
-
-        Guest? Enter(string address) => shares.TryEnter(IPAddress.Parse(address), () => gone.Add(address), default);
-
-        Guest SignIn(string address)
-        {
-            var guest = Enter(address)!;
-            guest.Tell(address, 0);
-            return guest;
-        }
-    }
-
-    [Fact]
-    public void WhoeverHoldsAllPlacesByLookingBusyKeepsNobodyOut()
-    {
-        var (clock, shares) = Open(new(IPAddress.Loopback, 0, null!) { MaxConnections = 800 });
-        var gone = new List<int>();
-        var all = Enumerable.Range(0, 800)
-            .Select(number => shares.TryEnter(IPAddress.Parse($"192.0.2.{number / 200}"), () => gone.Add(number), default)!).ToList();
-        clock.Turn(60);
-        foreach (var guest in all) _ = guest.Ask("Eve", 1);
-        // At one of the addresses is a school, in which most play.
-        foreach (var pupil in all[..150]) pupil.NoteMatch();
-
-        for (var home = 0; home < 200; home++) Assert.NotNull(shares.TryEnter(IPAddress.Parse($"198.51.100.{home}"), () => { }, default));
-        Assert.DoesNotContain(gone, number => number < 200);
     }
 
     [Fact]
@@ -377,7 +290,7 @@ public sealed class HostileClientTests
         backend.Clock.Turn(2);
         await server.Host();
         Assert.NotNull((await Ask(search)).FindGame.ServerGameFound);
-        Assert.True(player.BusyUntil > shares.Now.AddMinutes(15));
+        Assert.True(player.BusyUntil > DateTime.UtcNow.AddMinutes(15));
 
         async Task<Response.Types.Success> Ask(Request request) => (await session.Answer(
             new() { RequestUncompressed = new() { RequestId = "request", Request = request } }, compress: false))

@@ -30,7 +30,12 @@ public sealed class ClientSession(ClientRequests requests, IAdmission? admission
         var envelope = Read(message);
         var request = envelope.Request ?? new();
         var response = await requests.Answer(PlayerId, request, admission);
-        if (response.Success?.Auth?.Authenticated is { } authenticated) PlayerId = authenticated.Id.Value;
+        if (response.Success?.Auth?.Authenticated is { } authenticated)
+        {
+            PlayerId = authenticated.Id.Value;
+            admission?.NoteSignIn(PlayerId);
+        }
+
         if (response.Error is not null) admission?.NoteRefusal(PlayerId);
         if (response.Success?.FindGame?.ServerGameFound is not null) admission?.NoteMatch();
         return Write(new() { RequestId = envelope.RequestId, Response = response }, compress);

@@ -15,6 +15,9 @@ public interface IAdmission
     /// <summary>Before a player signs in. Done when it is his turn.</summary>
     Task Admit(string playerId, AuthRequest request);
 
+    /// <summary>A player has signed in.</summary>
+    void NoteSignIn(string playerId);
+
     /// <summary>Something was refused.</summary>
     /// <param name="playerId">Null before somebody has signed in.</param>
     void NoteRefusal(string? playerId);
@@ -27,7 +30,8 @@ public interface IAdmission
 /// A client from the network, who waits whenever he asks or is told more than his share. That is counted on his connection and on his
 /// account, however many connections have signed in to it. What he asks counts for his address too, however many accounts come from it.
 /// </summary>
-internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, CancellationToken end) : IAdmission, IDisposable
+internal sealed class Guest(Shares shares, Places places, IPAddress address, Action sendAway, CancellationToken end)
+    : IAdmission, IDisposable
 {
     private const double RequestsPerSecond = 20;
     private const double BytesPerSecond = 64 * 1024;
@@ -38,30 +42,30 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     /// <summary>In seconds. Each leaves a line in the log.</summary>
     private const double Refusal = 1;
 
-    /// <summary>Whoever looks for a match or at his squad asks oftener.</summary>
-    public static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
-
-    /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
-    private static readonly TimeSpan Match = TimeSpan.FromMinutes(20);
-
     private readonly Allowance _connection = new(Shares.Work);
     private bool _hasMadePlayer;
 
-    public IPAddress Address => address;
-
     public string? Network { get; } = shares.FindNetwork(address);
 
-    public bool HasSignedIn { get; private set; }
+    public bool HasSignedIn => PlayerId is not null;
 
-    /// <summary>From then on he is idle, and makes room in a full house.</summary>
-    public DateTime BusyUntil { get; private set; } = shares.Now + Pause;
+    // What Places knows of him.
+
+    /// <summary>Who has signed in here last; null before.</summary>
+    public string? PlayerId { get; set; }
+
+    /// <summary>Whoever came later has a higher one.</summary>
+    public long Number { get; set; }
+
+    /// <summary>From then on he is idle.</summary>
+    public DateTime BusyUntil { get; set; }
 
     /// <summary>Waits until he may ask that much.</summary>
     /// <param name="playerId">Null before he has signed in.</param>
     /// <param name="bytes">0 for a bare sign of life.</param>
     public Task Ask(string? playerId, int bytes)
     {
-        if (bytes > 0) KeepBusy(Pause);
+        if (bytes > 0) places.NoteRequest(this);
         // One question of each connection at most is counted ahead: whoever shares the address with a greedy one waits two seconds.
         var ofAll = bytes > 0 ? shares.Ask(address) : TimeSpan.Zero;
         var own = Take(playerId, Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond));
@@ -69,15 +73,11 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
     }
 
     /// <summary>His next request waits for it.</summary>
-    public void Tell(string? playerId, int bytes)
-    {
-        HasSignedIn |= playerId is not null;
-        Take(playerId, bytes / BytesPerSecond);
-    }
+    public void Tell(string? playerId, int bytes) => Take(playerId, bytes / BytesPerSecond);
 
     public void SendAway() => sendAway();
 
-    public void Dispose() => shares.Leave(this);
+    public void Dispose() => places.Leave(this);
 
     public void AdmitNewPlayer()
     {
@@ -92,14 +92,11 @@ internal sealed class Guest(Shares shares, IPAddress address, Action sendAway, C
         return Wait(Take(playerId, 1 / RequestsPerSecond));
     }
 
+    public void NoteSignIn(string playerId) => places.NoteSignIn(this, playerId);
+
     public void NoteRefusal(string? playerId) => Take(playerId, Refusal);
 
-    public void NoteMatch() => KeepBusy(Match);
-
-    private void KeepBusy(TimeSpan time)
-    {
-        if (shares.Now + time is var end && end > BusyUntil) BusyUntil = end;
-    }
+    public void NoteMatch() => places.NoteMatch(this);
 
     private Task Wait(TimeSpan time) => time > TimeSpan.Zero ? Task.Delay(time, end) : Task.CompletedTask;
 

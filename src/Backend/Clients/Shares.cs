@@ -29,69 +29,28 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
 
     private static readonly ILog Log = LastingLog.Of<Shares>();
 
-    /// <summary>
-    /// Among more of one network somebody always rests, unless they only look busy. So there, whoever doesn't play makes room.
-    /// </summary>
-    private const int Household = 100;
-
-    /// <summary>Stands for all balancers in the place of a network.</summary>
-    private const string Balanced = "balancers";
-
-    private readonly int _mostOfOneNetwork = Math.Clamp(link.MaxConnections / 4, 1, 1000);
-
-    /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
-    private readonly ServerTimeFactory _time = new(DateTime.UtcNow, time);
-
-    /// <summary>By their network, in the order in which they came.</summary>
-    private readonly Dictionary<string, List<Guest>> _guests = [];
-    private int _count;
+    private readonly Places _places = new(link.MaxConnections, time);
     private readonly Allowances _arrivals = new(Arrivals, time);
     private readonly Allowances _newPlayers = new(NewPlayers, time);
     private readonly Allowances _accounts = new(Work, time);
     private readonly Allowances _requests = new(Requests, time);
     private readonly Allowances _deviceNames = new(DeviceNames, time);
 
-    public DateTime Now => _time.UtcNow;
-
-    /// <summary>
-    /// Where everything is taken, a newcomer gets somebody else's place: of his own network if that has its share, and otherwise of the one
-    /// that has most idle ones. Null where nobody has to make room for him.
-    /// </summary>
+    /// <summary>Null where nobody makes room for a newcomer.</summary>
     /// <param name="sendAway">Ends the connection, if somebody else gets its place.</param>
     public Guest? TryEnter(IPAddress address, Action sendAway, CancellationToken end)
     {
-        var guest = new Guest(this, address, sendAway, end);
-        var place = guest.Network is { } network && !_arrivals.Of(network).TrySpend()
-            ? new(IsThere: false, Leaver: null, Crowd(network))
-            : TakePlace(guest);
-        if (place.Trouble is { } trouble) Log.Warn(trouble);
-        place.Leaver?.SendAway();
-        return place.IsThere ? guest : null;
-    }
-
-    public void Leave(Guest guest)
-    {
-        lock (_guests) Remove(guest);
+        var guest = new Guest(this, _places, address, sendAway, end);
+        var entry = guest.Network is { } network && !_arrivals.Of(network).TrySpend()
+            ? new Places.Entry(IsIn: false, Leaver: null, Places.DescribeCrowd(network))
+            : _places.Enter(guest);
+        if (entry.Trouble is { } trouble) Log.Warn(trouble);
+        entry.Leaver?.SendAway();
+        return entry.IsIn ? guest : null;
     }
 
     /// <inheritdoc cref="IPlaces.Describe"/>
-    public IEnumerable<object> Describe()
-    {
-        lock (_guests)
-        {
-            return
-            [
-                new { From = "all", Connections = _count, SignedIn = _guests.Values.Sum(CountSignedIn), AtMost = link.MaxConnections },
-                .. _guests.OrderByDescending(one => one.Value.Count).Take(20).Select(one => new
-                {
-                    From = one.Key, Connections = one.Value.Count, SignedIn = CountSignedIn(one.Value),
-                    AtMost = one.Key == Balanced ? link.MaxConnections : _mostOfOneNetwork,
-                }),
-            ];
-        }
-
-        static int CountSignedIn(List<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
-    }
+    public IEnumerable<object> Describe() => _places.Describe();
 
     /// <summary>Throws what the client is told.</summary>
     public void AdmitNewPlayer(IPAddress address)
@@ -122,68 +81,7 @@ internal sealed class Shares(ClientLink link, TimeProvider? time = null)
     /// A home has up to 65,536 networks of the newer kind, which begin alike. Phones of one provider can begin like that too: they share as
     /// they do an older address.
     /// </summary>
-    private static string NetworkOf(IPAddress address) => Begin(address, 48);
-
-    /// <summary>Each machine or phone has a network of its own, or shares one with its house.</summary>
-    private static string HouseOf(IPAddress address) => Begin(address, 64);
-
-    private static string Begin(IPAddress address, int bits) => Plain(address) is { AddressFamily: AddressFamily.InterNetworkV6 } newer
-        ? $"{new IPAddress([.. newer.GetAddressBytes()[..(bits / 8)], .. new byte[16 - (bits / 8)]])}/{bits}"
+    private static string NetworkOf(IPAddress address) => Plain(address) is { AddressFamily: AddressFamily.InterNetworkV6 } newer
+        ? $"{new IPAddress([.. newer.GetAddressBytes()[..6], .. new byte[10]])}/48"
         : Plain(address).ToString();
-
-    private static string Crowd(string network) =>
-        $"Too many connections come from one address; a load balancer is named with --balancers (address={network})";
-
-    private Place TakePlace(Guest guest)
-    {
-        lock (_guests)
-        {
-            var own = guest.Network is null ? [] : _guests.GetValueOrDefault(guest.Network, []);
-            var place = own.Count >= _mostOfOneNetwork ? Exchange(own.Find(one => !one.HasSignedIn), Crowd(guest.Network!))
-                : _count >= link.MaxConnections ? FindAmongIdle(own.Count)
-                : new(IsThere: true, Leaver: null, Trouble: null);
-            if (place.Leaver is { } leaver) Remove(leaver);
-            if (place.IsThere) Add(guest);
-            return place;
-        }
-    }
-
-    /// <param name="own">How many the newcomer's network has already.</param>
-    private Place FindAmongIdle(int own)
-    {
-        var now = Now;
-        // For a network that would then have as many, nobody goes: both would take the place from each other for ever. Behind a balancer
-        // are many networks, of which only strangers go.
-        var idle =
-            from one in _guests
-            let isBalanced = one.Key == Balanced
-            where isBalanced || one.Value.Count > own + 1
-            let end = isBalanced || one.Value.Count <= Household ? now : now + Guest.Pause
-            select one.Value.FindAll(guest => guest.BusyUntil <= end && !(isBalanced && guest.HasSignedIn));
-        var leaver = idle.MaxBy(all => all.Count)?.GroupBy(guest => HouseOf(guest.Address)).MaxBy(house => house.Count())
-            ?.MinBy(guest => guest.BusyUntil);
-        return Exchange(leaver, "All places for clients are taken. Idle ones make room for newcomers; "
-            + $"\"operator connections\" tells more (places={_count})");
-    }
-
-    private static Place Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
-
-    private void Add(Guest guest)
-    {
-        var network = guest.Network ?? Balanced;
-        if (!_guests.TryGetValue(network, out var all)) _guests[network] = all = [];
-        all.Add(guest);
-        _count++;
-    }
-
-    private void Remove(Guest guest)
-    {
-        var network = guest.Network ?? Balanced;
-        if (!_guests.TryGetValue(network, out var all) || !all.Remove(guest)) return;
-        _count--;
-        if (all.Count == 0) _guests.Remove(network);
-    }
-
-    /// <param name="Leaver">Who has to make room for it.</param>
-    private readonly record struct Place(bool IsThere, Guest? Leaver, string? Trouble);
 }

@@ -1,0 +1,241 @@
+using Nexarch.Sandbox;
+
+namespace Backend.Clients;
+
+/// <summary>
+/// Who is in. In a full house a newcomer gets the place of whoever has been idle longest, wherever he is; where nobody is idle, the address
+/// with most clients gives one up, unless it has no more than a household.
+/// </summary>
+/// <remarks>
+/// Real clients who had to go come back at once. If they were newcomers again, idle ones would push each other out all the time: so the
+/// sooner they are back, the longer somebody else has to have been idle. And an address with more than a household takes no place from idle
+/// ones but in return for one that it has left by itself: otherwise a few addresses could push out everybody who rests.
+/// </remarks>
+internal sealed class Places
+{
+    private const int Household = 8;
+
+    /// <summary>Stands for all balancers in the place of an address. Behind them are many.</summary>
+    private const string Balanced = "balancers";
+
+    /// <summary>Whoever has asked for nothing that long is idle. Who looks for a match or at his squad asks oftener.</summary>
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
+
+    /// <summary>Longer than any, with what it has brought. Whoever plays asks for nothing.</summary>
+    private static readonly TimeSpan Match = TimeSpan.FromMinutes(20);
+
+    /// <summary>After that time those who had to go are newcomers again.</summary>
+    private static readonly TimeSpan Absence = TimeSpan.FromSeconds(20);
+
+    /// <summary>Their first attempt comes at once, and is in vain. With the next one they are back before their players notice.</summary>
+    private static readonly TimeSpan FirstAttempt = TimeSpan.FromSeconds(2);
+
+    private static readonly Comparer<Guest> ByIdleness =
+        Comparer<Guest>.Create((one, other) => (one.BusyUntil, one.Number).CompareTo((other.BusyUntil, other.Number)));
+
+    private static readonly Comparer<Network> BySize = Comparer<Network>.Create((one, other) =>
+        one.Guests.Count != other.Guests.Count ? one.Guests.Count - other.Guests.Count : string.CompareOrdinal(one.Name, other.Name));
+
+    private readonly int _most, _mostOfOneNetwork;
+
+    /// <summary>Goes on evenly, whatever happens to the machine's clock.</summary>
+    private readonly ServerTimeFactory _time;
+
+    /// <summary>First comes whoever has been idle longest.</summary>
+    private readonly SortedSet<Guest> _guests = new(ByIdleness);
+
+    /// <summary>Those with guests.</summary>
+    private readonly SortedSet<Network> _bySize = new(BySize);
+    private readonly Recollection<Network> _networks;
+    private readonly Recollection<Player> _players;
+    private long _entries;
+
+    public Places(int most, TimeProvider? time = null)
+    {
+        (_most, _mostOfOneNetwork) = (most, Math.Clamp(most / 4, 1, 1000));
+        _time = new(DateTime.UtcNow, time);
+        _networks = new(static name => new(name), network => network.Guests.Count == 0 && network.IsNewAgainAt <= Now);
+        _players = new(static _ => new(), player => player.Newest is null && player.PlaysUntil <= Now);
+    }
+
+    private DateTime Now => _time.UtcNow;
+
+    public static string DescribeCrowd(string network) =>
+        $"Too many connections come from one address; a load balancer is named with --balancers (address={network})";
+
+    public Entry Enter(Guest guest)
+    {
+        lock (_guests)
+        {
+            // Whoever comes through a balancer may be alone at his address.
+            var own = guest.Network is null ? new("") : _networks.Of(guest.Network);
+            var entry = own.Guests.Count >= _mostOfOneNetwork
+                ? Exchange(own.Guests.FirstOrDefault(one => !one.HasSignedIn), DescribeCrowd(own.Name))
+                : _guests.Count < _most ? new(IsIn: true, Leaver: null, Trouble: null)
+                : MakeRoom(own);
+            if (entry.Leaver is { } leaver)
+            {
+                Remove(leaver);
+                var network = FindNetwork(leaver);
+                network.Share = Math.Max(Household, network.Guests.Count);
+            }
+
+            if (entry.IsIn) Add(guest);
+            return entry;
+        }
+    }
+
+    public void Leave(Guest guest)
+    {
+        lock (_guests)
+        {
+            Remove(guest);
+            SignOut(guest);
+        }
+    }
+
+    public void NoteRequest(Guest guest)
+    {
+        lock (_guests)
+        {
+            if (guest.PlayerId is { } id && (_players.Of(id).Newest ??= guest) != guest) return;
+            KeepBusy(guest, Now + Pause);
+        }
+    }
+
+    /// <summary>
+    /// From then on the account is busy here alone: nobody plays on two connections, and whoever has lost his line in a match plays on.
+    /// </summary>
+    public void NoteSignIn(Guest guest, string playerId)
+    {
+        lock (_guests)
+        {
+            SignOut(guest);
+            guest.PlayerId = playerId;
+            var (player, soon) = (_players.Of(playerId), Now + Pause);
+            if (player.Newest is { } last && last.BusyUntil > soon) Sort(last, soon);
+            player.Newest = guest;
+            // Whoever floods a balancer must not push out those behind it who have signed in.
+            Sort(guest, guest.Network is null ? DateTime.MaxValue : player.PlaysUntil > soon ? player.PlaysUntil : soon);
+        }
+    }
+
+    public void NoteMatch(Guest guest)
+    {
+        lock (_guests)
+        {
+            var player = _players.Of(guest.PlayerId!);
+            player.PlaysUntil = Now + Match;
+            KeepBusy(player.Newest ??= guest, player.PlaysUntil);
+        }
+    }
+
+    /// <inheritdoc cref="IPlaces.Describe"/>
+    public IEnumerable<object> Describe()
+    {
+        lock (_guests)
+        {
+            return
+            [
+                new { From = "all", Connections = _guests.Count, SignedIn = CountSignedIn(_guests), AtMost = _most },
+                .. _bySize.Reverse().Take(20).Select(one => new
+                {
+                    From = one.Name, Connections = one.Guests.Count, SignedIn = CountSignedIn(one.Guests),
+                    AtMost = one.Name == Balanced ? _most : _mostOfOneNetwork,
+                }),
+            ];
+        }
+
+        static int CountSignedIn(IEnumerable<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
+    }
+
+    private static Entry Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
+
+    /// <param name="own">Of the newcomer.</param>
+    private Entry MakeRoom(Network own)
+    {
+        var (now, idlest) = (Now, _guests.Min!);
+        if (idlest.BusyUntil > now)
+        {
+            var crowd = _bySize.Reverse().FirstOrDefault(one => one.Name != Balanced);
+            return Exchange(
+                crowd?.Guests.Count > Math.Max(Household, own.Guests.Count + 1) ? crowd.Guests.Min : null,
+                "All places for clients are taken, and nobody is idle. The address with most clients gives one up for each newcomer, unless "
+                + $"it has no more than {Household}; \"operator connections\" names it (places={_most})");
+        }
+
+        var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
+        var isHisTurn = own.Guests.Count < own.Share && handicap < Absence - FirstAttempt && idlest.BusyUntil + handicap <= now;
+        if (isHisTurn && FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
+        return Exchange(
+            isHisTurn ? idlest : null,
+            $"All places for clients are taken. Newcomers get the place of whoever has been idle longest (places={_most})");
+    }
+
+    private Network FindNetwork(Guest guest) => _networks.Of(guest.Network ?? Balanced);
+
+    private void SignOut(Guest guest)
+    {
+        if (guest.PlayerId is { } id && _players.Of(id) is var player && player.Newest == guest) player.Newest = null;
+    }
+
+    private void KeepBusy(Guest guest, DateTime end)
+    {
+        if (end > guest.BusyUntil) Sort(guest, end);
+    }
+
+    /// <summary>Puts him where he belongs among the others.</summary>
+    private void Sort(Guest guest, DateTime busyUntil)
+    {
+        if (!_guests.Remove(guest)) return;
+        var all = FindNetwork(guest).Guests;
+        all.Remove(guest);
+        guest.BusyUntil = busyUntil;
+        all.Add(guest);
+        _guests.Add(guest);
+    }
+
+    private void Add(Guest guest)
+    {
+        (guest.Number, guest.BusyUntil) = (_entries++, Now + Pause);
+        _guests.Add(guest);
+        var network = FindNetwork(guest);
+        _bySize.Remove(network);
+        network.Guests.Add(guest);
+        network.Share = Math.Max(network.Share, network.Guests.Count);
+        _bySize.Add(network);
+    }
+
+    private void Remove(Guest guest)
+    {
+        if (!_guests.Remove(guest)) return;
+        var network = FindNetwork(guest);
+        _bySize.Remove(network);
+        network.Guests.Remove(guest);
+        if (network.Guests.Count > 0) _bySize.Add(network);
+    }
+
+    /// <param name="Leaver">Who has to make room.</param>
+    public readonly record struct Entry(bool IsIn, Guest? Leaver, string? Trouble);
+
+    private sealed class Network(string name)
+    {
+        public string Name => name;
+
+        public SortedSet<Guest> Guests { get; } = new(ByIdleness);
+
+        /// <summary>Up to so many guests it gets idle ones' places: a household, or as many as were here, less those sent away.</summary>
+        public int Share { get; set; } = Household;
+
+        /// <summary>Somebody who was idle had to go from there, and whoever comes before that is he.</summary>
+        public DateTime IsNewAgainAt { get; set; }
+    }
+
+    private sealed class Player
+    {
+        /// <summary>Where he has signed in last, as long as that connection is there.</summary>
+        public Guest? Newest { get; set; }
+
+        public DateTime PlaysUntil { get; set; }
+    }
+}
