@@ -211,7 +211,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         from cross in buttons
         where cross.EndsWith("/Body/Close") && !cross.Contains("Slides/") && !cross.Contains("Rename/")
         let popup = cross[..(cross.IndexOf('/') + 1)]
-        where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil"))
+        where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil", StringComparison.OrdinalIgnoreCase))
         select cross;
 
     /// <summary>To a place in a list that he sees already: from elsewhere it is a way.</summary>
