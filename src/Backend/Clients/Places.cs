@@ -3,13 +3,12 @@ using Nexarch.Sandbox;
 namespace Backend.Clients;
 
 /// <summary>
-/// Who is in. In a full house a newcomer gets the place of whoever has been idle longest, wherever he is; where nobody is idle, the address
-/// with most clients gives one up, unless it has no more than a household.
+/// Who is in. In a full house a newcomer gets the place of whoever has been idle longest, wherever he is. Where nobody is idle, or crowds
+/// hold more than half of the house, the largest crowd gives one up. A crowd is an address with more clients than a household.
 /// </summary>
 /// <remarks>
-/// Real clients who had to go come back at once. If they were newcomers again, idle ones would push each other out all the time: so the
-/// sooner they are back, the longer somebody else has to have been idle. And an address with more than a household takes no place from idle
-/// ones but in return for one that it has left by itself: otherwise a few addresses could push out everybody who rests.
+/// Real clients who had to go come back at once. If they were newcomers again, idle ones would push each other out all the time, and then
+/// those who play at a school: so the sooner they are back, the longer somebody else has to have been idle.
 /// </remarks>
 internal sealed class Places
 {
@@ -49,6 +48,7 @@ internal sealed class Places
     private readonly Recollection<Network> _networks;
     private readonly Recollection<Player> _players;
     private long _entries;
+    private int _inCrowds;
 
     public Places(int most, TimeProvider? time = null)
     {
@@ -73,13 +73,7 @@ internal sealed class Places
                 ? Exchange(own.Guests.FirstOrDefault(one => !one.HasSignedIn), DescribeCrowd(own.Name))
                 : _guests.Count < _most ? new(IsIn: true, Leaver: null, Trouble: null)
                 : MakeRoom(own);
-            if (entry.Leaver is { } leaver)
-            {
-                Remove(leaver);
-                var network = FindNetwork(leaver);
-                network.Share = Math.Max(Household, network.Guests.Count);
-            }
-
+            if (entry.Leaver is { } leaver) Remove(leaver);
             if (entry.IsIn) Add(guest);
             return entry;
         }
@@ -99,7 +93,7 @@ internal sealed class Places
         lock (_guests)
         {
             if (guest.PlayerId is { } id && (_players.Of(id).Newest ??= guest) != guest) return;
-            KeepBusy(guest, Now + Pause);
+            KeepBusy(guest, Now + PauseOf(guest));
         }
     }
 
@@ -115,8 +109,8 @@ internal sealed class Places
             var (player, soon) = (_players.Of(playerId), Now + Pause);
             if (player.Newest is { } last && last.BusyUntil > soon) Sort(last, soon);
             player.Newest = guest;
-            // Whoever floods a balancer must not push out those behind it who have signed in.
-            Sort(guest, guest.Network is null ? DateTime.MaxValue : player.PlaysUntil > soon ? player.PlaysUntil : soon);
+            Sort(guest, Now + PauseOf(guest));
+            KeepBusy(guest, player.PlaysUntil);
         }
     }
 
@@ -149,27 +143,36 @@ internal sealed class Places
         static int CountSignedIn(IEnumerable<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
     }
 
+    /// <summary>Whoever floods a balancer must not push out those behind it who have signed in, but for those who are long away.</summary>
+    private static TimeSpan PauseOf(Guest guest) => guest is { Network: null, HasSignedIn: true } ? Match : Pause;
+
     private static Entry Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
 
     /// <param name="own">Of the newcomer.</param>
     private Entry MakeRoom(Network own)
     {
-        var (now, idlest) = (Now, _guests.Min!);
+        var now = Now;
+        var largest = _bySize.Reverse().FirstOrDefault(one => one.Name != Balanced);
+        // The newcomer counts too.
+        var areCrowdsTooMany = _inCrowds + (own.Guests.Count < Household ? 0 : 1) > _most / 2;
+        var idlest = areCrowdsTooMany ? largest!.Guests.Min! : _guests.Min!;
+        var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
+        Guest? leaver = null;
         if (idlest.BusyUntil > now)
         {
-            var crowd = _bySize.Reverse().FirstOrDefault(one => one.Name != Balanced);
-            return Exchange(
-                crowd?.Guests.Count > Math.Max(Household, own.Guests.Count + 1) ? crowd.Guests.Min : null,
-                "All places for clients are taken, and nobody is idle. The address with most clients gives one up for each newcomer, unless "
-                + $"it has no more than {Household}; \"operator connections\" names it (places={_most})");
+            var canCrowdHelp = largest?.Guests.Count > Math.Max(Household, own.Guests.Count + 1);
+            if (canCrowdHelp && (areCrowdsTooMany || handicap == TimeSpan.Zero)) leaver = largest!.Guests.Min;
+        }
+        else if (handicap < Absence - FirstAttempt && idlest.BusyUntil <= now - handicap)
+        {
+            leaver = idlest;
+            if (FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
         }
 
-        var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
-        var isHisTurn = own.Guests.Count < own.Share && handicap < Absence - FirstAttempt && idlest.BusyUntil + handicap <= now;
-        if (isHisTurn && FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
         return Exchange(
-            isHisTurn ? idlest : null,
-            $"All places for clients are taken. Newcomers get the place of whoever has been idle longest (places={_most})");
+            leaver,
+            "All places for clients are taken. Newcomers get the place of whoever has been idle longest, or one of the address with most "
+            + $"clients; \"operator connections\" names it (places={_most})");
     }
 
     private Network FindNetwork(Guest guest) => _networks.Of(guest.Network ?? Balanced);
@@ -199,19 +202,21 @@ internal sealed class Places
     {
         (guest.Number, guest.BusyUntil) = (_entries++, Now + Pause);
         _guests.Add(guest);
-        var network = FindNetwork(guest);
-        _bySize.Remove(network);
-        network.Guests.Add(guest);
-        network.Share = Math.Max(network.Share, network.Guests.Count);
-        _bySize.Add(network);
+        Resize(FindNetwork(guest), all => all.Add(guest));
     }
 
     private void Remove(Guest guest)
     {
         if (!_guests.Remove(guest)) return;
-        var network = FindNetwork(guest);
+        Resize(FindNetwork(guest), all => all.Remove(guest));
+    }
+
+    private void Resize(Network network, Action<SortedSet<Guest>> change)
+    {
         _bySize.Remove(network);
-        network.Guests.Remove(guest);
+        _inCrowds -= network.InCrowd;
+        change(network.Guests);
+        _inCrowds += network.InCrowd;
         if (network.Guests.Count > 0) _bySize.Add(network);
     }
 
@@ -224,8 +229,8 @@ internal sealed class Places
 
         public SortedSet<Guest> Guests { get; } = new(ByIdleness);
 
-        /// <summary>Up to so many guests it gets idle ones' places: a household, or as many as were here, less those sent away.</summary>
-        public int Share { get; set; } = Household;
+        /// <summary>All its guests, if they are more than a household.</summary>
+        public int InCrowd => Guests.Count > Household && name != Balanced ? Guests.Count : 0;
 
         /// <summary>Somebody who was idle had to go from there, and whoever comes before that is he.</summary>
         public DateTime IsNewAgainAt { get; set; }
