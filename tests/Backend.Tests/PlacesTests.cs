@@ -145,11 +145,13 @@ public sealed class PlacesTests
 
     /// <summary>A flood through it must not push out all who rest behind it, nor they keep others out while they sleep.</summary>
     [Fact]
-    public void BehindABalancerPlacesAreKeptForTwentyMinutes()
+    public void BehindABalancerWhoeverHasSignedInStaysForTwentyMinutes()
     {
         var (clock, balancer) = (new TurnedClock(), IPAddress.Parse(Balancer));
         var balancers = new HashSet<IPAddress> { balancer };
         var shares = new Shares(new(IPAddress.Loopback, 0, null!) { MaxConnections = 1, Balancers = balancers }, clock);
+        Assert.NotNull(shares.TryEnter(balancer, () => { }, default));
+        // A stranger makes room at once.
         shares.TryEnter(balancer, () => { }, default)!.NoteSignIn("Ann");
         clock.Turn(19 * 60);
         Assert.Null(shares.TryEnter(balancer, () => { }, default));

@@ -93,7 +93,7 @@ internal sealed class Places
         lock (_guests)
         {
             if (guest.PlayerId is { } id && (_players.Of(id).Newest ??= guest) != guest) return;
-            KeepBusy(guest, Now + PauseOf(guest));
+            KeepBusy(guest, FindEndOfPause(guest));
         }
     }
 
@@ -109,7 +109,7 @@ internal sealed class Places
             var (player, soon) = (_players.Of(playerId), Now + Pause);
             if (player.Newest is { } last && last.BusyUntil > soon) Sort(last, soon);
             player.Newest = guest;
-            Sort(guest, Now + PauseOf(guest));
+            Sort(guest, FindEndOfPause(guest));
             KeepBusy(guest, player.PlaysUntil);
         }
     }
@@ -143,8 +143,9 @@ internal sealed class Places
         static int CountSignedIn(IEnumerable<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
     }
 
-    /// <summary>Whoever floods a balancer must not push out those behind it who have signed in, but for those who are long away.</summary>
-    private static TimeSpan PauseOf(Guest guest) => guest is { Network: null, HasSignedIn: true } ? Match : Pause;
+    /// <summary>Whoever floods a balancer pushes out strangers, and of those who have signed in behind it only who is long away.</summary>
+    private DateTime FindEndOfPause(Guest guest) =>
+        guest.Network is not null ? Now + Pause : guest.HasSignedIn ? Now + Match : DateTime.MinValue;
 
     private static Entry Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
 
@@ -200,7 +201,7 @@ internal sealed class Places
 
     private void Add(Guest guest)
     {
-        (guest.Number, guest.BusyUntil) = (_entries++, Now + Pause);
+        (guest.Number, guest.BusyUntil) = (_entries++, FindEndOfPause(guest));
         _guests.Add(guest);
         Resize(FindNetwork(guest), all => all.Add(guest));
     }
