@@ -42,8 +42,7 @@ public static partial class PlayCheck
     }
 
     /// <summary>
-    /// What isn't sold has none. A store with a price of its own sells the rest as well; on a player's own machine nobody can buy it, and
-    /// "4,99" is 499.
+    /// What isn't sold has none. A store with a price of its own sells the rest as well; on a player's own machine nobody can buy it.
     /// </summary>
     private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
@@ -51,8 +50,7 @@ public static partial class PlayCheck
         where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && !IsPrice(price!)
         select Fault(DollarPriceAttr.Value, $"players read it as it stands: write it as \"4.99 USD\", not as \"{price}\"", item);
 
-    private static bool IsPrice(string text) =>
-        text.Split(' ') is [var amount, _] && !amount.Contains(',') && PriceUtils.ReadDollars(amount).GetOrElse(0) > 0;
+    private static bool IsPrice(string text) => text.Split(' ') is [var amount, _] && Shop.ReadPrice(amount) > 0;
 
     /// <summary>
     /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing.
