@@ -140,11 +140,15 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <summary>The second click lies beside what the first one has opened.</summary>
-    [Fact]
-    public void ADoubleClickOpensTheSettings()
+    /// <param name="pace">Behind the results of a match time nearly stands still, and popups close as ever.</param>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.01f)]
+    public void ADoubleClickOpensTheSettings(float pace)
     {
         using var visitor = new Visitor(framesToAnswer: 0);
         SettleAtHome(visitor);
+        Runtime.Current.Clock.TimeScale = pace;
         var point = visitor.FindButtons().First(found => found.Key.EndsWith("Buttons/settings")).Value;
         visitor.Click(point);
         visitor.Wait(0.2);
