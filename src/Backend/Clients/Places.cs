@@ -76,6 +76,7 @@ internal sealed class Places
             if (entry.Leaver is { } leaver)
             {
                 Remove(leaver);
+                // More than a household gets nobody's place in return for this one.
                 var network = FindNetwork(leaver);
                 network.Share = Math.Max(Household, network.Guests.Count);
             }
@@ -164,6 +165,7 @@ internal sealed class Places
                 + $"it has no more than {Household}; \"operator connections\" names it (places={_most})");
         }
 
+        // He may be the one who had to go from there just now.
         var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
         var isHisTurn = own.Guests.Count < own.Share && handicap < Absence - FirstAttempt && idlest.BusyUntil + handicap <= now;
         if (isHisTurn && FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
@@ -227,7 +229,7 @@ internal sealed class Places
         /// <summary>Up to so many guests it gets idle ones' places: a household, or as many as were here, less those sent away.</summary>
         public int Share { get; set; } = Household;
 
-        /// <summary>Somebody who was idle had to go from there, and whoever comes before that is he.</summary>
+        /// <summary>Somebody who was idle had to go from there. Whoever comes before that time is taken for him.</summary>
         public DateTime IsNewAgainAt { get; set; }
     }
 

@@ -53,11 +53,12 @@ public static partial class PlayCheck
     private static bool IsPrice(string text) => text.Split(' ') is [var amount, _] && Shop.ReadPrice(amount) > 0;
 
     /// <summary>
-    /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing.
+    /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing. A
+    /// catalog without amber for money is for a world in which nothing is sold for it.
     /// </summary>
     private static IEnumerable<ValidationError> LatePasses(TharnCatalog catalog) =>
         from season in catalog.BattlepassConfig.Seasons
-        where Shop.GetWorth(catalog, season).IsEmpty
+        where catalog.Products.Any(static product => product.Currency == TharnCurrency.Hard) && Shop.GetWorth(catalog, season).IsEmpty
         select Fault(
             DollarPriceAttr.Value,
             "who pays too late gets as much amber for it: a pass and a pack of amber need a price such as \"4.99 USD\"",
