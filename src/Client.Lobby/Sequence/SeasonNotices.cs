@@ -48,7 +48,12 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
 public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup popup, IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
-    public override void Update(IApplicationModel applicationModel, out bool keepShowing) => keepShowing = popup.IsShown;
+    /// <summary>The notice goes with the season: the next one begins at once.</summary>
+    public override void Update(IApplicationModel applicationModel, out bool keepShowing)
+    {
+        if (!applicationModel.MetaData!.BattlePassIsActive) popup.Hide();
+        keepShowing = popup.IsShown;
+    }
 
     protected override bool TryShow(IMetaData metaData, Battlepass pass, bool isActive)
     {
