@@ -36,6 +36,7 @@ public sealed class PlacesTests
     [InlineData("192.0.2.1 Plays 14, 192.0.2.2 Plays 15, 192.0.2.3 Nothing 1", "192.0.2.1", "192.0.2.3 Nothing")]
     [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Plays 15, 192.0.2.3 Nothing 1", "192.0.2.1", null)]
     [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Asks 14, 192.0.2.4 Plays 9, 192.0.2.3 Nothing 1", "192.0.2.9", "192.0.2.1 Plays")]
+    [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Nothing 14, 192.0.2.4 Plays 9, 192.0.2.3 Nothing 1", "192.0.2.9", "192.0.2.2 Nothing")]
     // Behind a balancer may be anybody.
     [InlineData(Balancer + " Nothing 20, 192.0.2.1 Plays 8", "192.0.2.9", null)]
     [InlineData("192.0.2.1 Nothing 1", Balancer, "192.0.2.1 Nothing")]
@@ -59,18 +60,21 @@ public sealed class PlacesTests
         Assert.Equal(leaver, all.Find(one => !one.IsIn)?.ToString());
     }
 
+    /// <param name="within">So many seconds the newcomers come.</param>
+    /// <param name="idleAddresses">Whoever is idle may be one of many there.</param>
     [Theory]
     [InlineData(20, Doing.Reads, 30)]
     [InlineData(200, Doing.Reads, 30)]
     [InlineData(200, Doing.Nothing, 1)]
-    public void WhoeverPlaysKeepsHisPlaceWhileAnybodyIsIdle(int newcomers, Doing doing, double within)
+    [InlineData(200, Doing.Nothing, 30, 4)]
+    public void WhoeverPlaysKeepsHisPlaceWhileAnybodyIsIdle(int newcomers, Doing doing, double within, int idleAddresses = 200)
     {
         var house = new House(500);
         var school = house.Bring(110, _ => "192.0.2.1", Doing.Plays);
         var others = house.Bring(5, _ => "192.0.2.2", Doing.Plays);
         others.AddRange(house.Bring(10, number => $"192.0.3.{number}", Doing.Asks));
-        var idle = house.Bring(175, number => $"198.51.100.{number}", Doing.Nothing);
-        idle.AddRange(house.Bring(200, number => $"198.51.101.{number}", doing));
+        var idle = house.Bring(175, number => $"198.51.100.{number % idleAddresses}", Doing.Nothing);
+        idle.AddRange(house.Bring(200, number => $"198.51.101.{number % idleAddresses}", doing));
         house.Pass(120);
         var late = house.Bring(newcomers, number => $"203.0.113.{number}", doing, within);
         for (var minute = 0; minute < 10; minute++)
@@ -83,8 +87,8 @@ public sealed class PlacesTests
         house.Pass(60);
         Assert.All([.. school, .. others], one => Assert.Equal((true, 0), (one.IsIn, one.TimesSentAway)));
         Assert.All(late, one => Assert.InRange(one.FirstWait, 0, 1));
-        // They take turns. Where one of twenty is too many nobody notices: his client says nothing for five seconds.
-        Assert.InRange(idle.Max(one => one.LongestAbsence), 3, newcomers == 20 ? 5 : 20);
+        // Whoever is alone takes turns. Where one of twenty is too many nobody notices: his client says nothing for five seconds.
+        if (idleAddresses == 200) Assert.InRange(idle.Max(one => one.LongestAbsence), 3, newcomers == 20 ? 5 : 20);
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Testing;
 using Client.View;
 using Session.Preferences;
 using Tharn.Meta;

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Testing;
 using Client.VideoAds;
 using Client.View;
 using Engine;
@@ -129,7 +130,8 @@ public sealed class JokerTests : IDisposable, IVideoAdsProvider
     {
         var banners = WatchedScreen.Create<ILobbyBannersView>();
         using var lobby = new PlaceFixture<LobbyViewState>(
-            new TestCatalog().Set("ad/view_limit", 1).Without("random_shop_2030"), static args => new LobbyViewState(args, null, false), videos: this);
+            new TestCatalog().Set("ad/view_limit", 1).Without("random_shop_2030"), static args => new LobbyViewState(args, null, false),
+            videos: this);
         lobby.Answer<ILobbyWindow>(nameof(ILobbyWindow.Banners), banners);
         lobby.Meta.Change((player, _) => player.VideoAdGlobal.VideoAdViewed(lobby.Meta.MetaServerTime));
         Assert.Equal(0, Find());

@@ -1,6 +1,7 @@
 using Client.Content;
 using Client.Purchases;
 using Client.Screens;
+using Client.Testing;
 using Client.View;
 using Engine;
 using Session.Models;

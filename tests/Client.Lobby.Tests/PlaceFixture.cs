@@ -1,4 +1,3 @@
-using System.Reflection;
 using Client.Content;
 using Client.Screens;
 using Client.Testing;
@@ -189,34 +188,5 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         }
 
         public IWindowView CreateWindowView(string screenName, bool blockRaycast) => throw new NotSupportedException();
-    }
-}
-
-/// <summary>A screen that nobody has built, and what it was told.</summary>
-public class WatchedScreen : ScreenStandIn, IDisposable
-{
-    /// <summary>The place that showed it is gone. The next one may show it again.</summary>
-    public bool HasLeft { get; private set; }
-
-    public Dictionary<string, object?[]?> Told { get; } = [];
-
-    public Dictionary<string, object> Answers { get; } = [];
-
-    public Dictionary<string, Action> Reactions { get; } = [];
-
-    public static new T Create<T>() where T : class => Create<T, WatchedScreen>();
-
-    void IDisposable.Dispose()
-    {
-        HasLeft = true;
-        ((IWindow)this).Hide();
-    }
-
-    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
-    {
-        Told[targetMethod!.Name] = args;
-        Reactions.GetValueOrDefault(targetMethod.Name)?.Invoke();
-        var answer = base.Invoke(targetMethod, args);
-        return Answers.GetValueOrDefault(targetMethod.Name, answer!);
     }
 }

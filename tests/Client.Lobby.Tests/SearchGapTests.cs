@@ -1,5 +1,6 @@
 using Client.Screens;
 using Client.Startup;
+using Client.Testing;
 using Client.View;
 using Engine;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;

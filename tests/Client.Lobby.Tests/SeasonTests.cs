@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Testing;
 using Client.View;
 using Engine;
 using Session.Preferences;
@@ -162,6 +163,23 @@ public sealed class SeasonTests
 
         BattlePassOverSequenceElement Come() =>
             new(popup, new BusySpinner(WatchedScreen.Create<ITharnSpinnerPopup>(), new WindowsStack(null!)), rewards, preferences);
+    }
+
+    [Fact]
+    public void ASeasonThatIsOverDoesNotEndSoon()
+    {
+        using var runtime = new Runtime();
+        using var meta = new PlayedMetaData(new TestCatalog().Set("battle_pass/ending_popup1", "60d"));
+        meta.Finish("match", PlayedMatch.Win(meta.LatestPlayerSnapshot!));
+        var (preferences, model) = (PrefsDataProvider.InMemory(), new SignedInModel(meta));
+        preferences.AccountData!.BattlePassStartedSeasonNumber = 1;
+        var notice = new BattlePassSoonEndingSequenceElement(WatchedScreen.Create<IBattlePassTechPopup>(), preferences);
+        Assert.True(notice.TryShow(model));
+        notice.Update(model, out var keepsShowing);
+        Assert.True(keepsShowing);
+        meta.TurnClock(TimeSpan.FromDays(60));
+        notice.Update(model, out keepsShowing);
+        Assert.False(keepsShowing);
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using Client.Content;
 using Client.Screens;
 using Client.Startup;
+using Client.Testing;
 using Client.Texts;
 using Client.View;
 using Engine;

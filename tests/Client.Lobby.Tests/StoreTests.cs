@@ -1,5 +1,6 @@
 using Client.Purchases;
 using Client.Screens;
+using Client.Testing;
 using Client.VideoAds;
 using Client.View;
 using Session.Models;
@@ -110,7 +111,8 @@ public sealed class StoreTests : IDisposable
     public void WhatAnOfferBringsIsNewHoweverItWasPaid(string offer, string category, string thing)
     {
         using var lobby = new Shopping(_videos, catalog: CreatureRoomContent.Create()
-            .With("long_barrel", ("tharn", "alpha")).Content("find", "find_1", category, thing).With("video_offer", ("AdPrice", 1)).With(offer, ("Content", "find")));
+            .With("long_barrel", ("tharn", "alpha")).Content("find", "find_1", category, thing)
+            .With("video_offer", ("AdPrice", 1)).With(offer, ("Content", "find")));
         lobby.Meta.Pay(30, "hard");
         lobby.Frame(() => lobby.State.Get<StoreUpdater>().ShowStore(StoreTab.Bank, ""));
         var store = lobby.Get<IStoreWindow>();

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+using Client.Testing;
 using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;

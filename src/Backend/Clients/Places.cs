@@ -3,12 +3,14 @@ using Nexarch.Sandbox;
 namespace Backend.Clients;
 
 /// <summary>
-/// Who is in. In a full house a newcomer gets the place of whoever has been idle longest, wherever he is. Where nobody is idle, or crowds
-/// hold more than half of the house, the largest crowd gives one up. A crowd is an address with more clients than a household.
+/// Who is in. In a full house a newcomer gets the place of whoever has been idle longest, wherever he is; where nobody is idle, the address
+/// with most clients gives one up, unless it has no more than a household.
 /// </summary>
 /// <remarks>
-/// Real clients who had to go come back at once. If they were newcomers again, idle ones would push each other out all the time, and then
-/// those who play at a school: so the sooner they are back, the longer somebody else has to have been idle.
+/// Two things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they alone
+/// make room. Otherwise a few that are always busy could push all who rest around. And real clients who had to go come back at once. If they
+/// were newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they are back,
+/// the longer somebody else has to have been idle.
 /// </remarks>
 internal sealed class Places
 {
@@ -72,7 +74,10 @@ internal sealed class Places
             var entry = own.Guests.Count >= _mostOfOneNetwork
                 ? Exchange(own.Guests.FirstOrDefault(one => !one.HasSignedIn), DescribeCrowd(own.Name))
                 : _guests.Count < _most ? new(IsIn: true, Leaver: null, Trouble: null)
-                : MakeRoom(own);
+                : Exchange(
+                    FindLeaver(own),
+                    "All places for clients are taken. Newcomers get the place of whoever has been idle longest, or one of the address with "
+                    + $"most clients; \"operator connections\" names it (places={_most})");
             if (entry.Leaver is { } leaver) Remove(leaver);
             if (entry.IsIn) Add(guest);
             return entry;
@@ -149,31 +154,26 @@ internal sealed class Places
 
     private static Entry Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
 
-    /// <param name="own">Of the newcomer.</param>
-    private Entry MakeRoom(Network own)
+    /// <summary>Who makes room for a newcomer; null while he has to wait.</summary>
+    /// <param name="own">His address.</param>
+    private Guest? FindLeaver(Network own)
     {
         var now = Now;
-        var largest = _bySize.Reverse().FirstOrDefault(one => one.Name != Balanced);
+        var crowds = _bySize.Reverse().Where(static one => one.InCrowd > 0).Select(static one => one.Guests.Min!);
         // The newcomer counts too.
         var areCrowdsTooMany = _inCrowds + (own.Guests.Count < Household ? 0 : 1) > _most / 2;
-        var idlest = areCrowdsTooMany ? largest!.Guests.Min! : _guests.Min!;
+        var idlest = areCrowdsTooMany ? crowds.FirstOrDefault(one => one.BusyUntil <= now) : _guests.Min;
+        // He may be the one who had to go from there just now.
         var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
-        Guest? leaver = null;
-        if (idlest.BusyUntil > now)
+        if (idlest is null || idlest.BusyUntil > now)
         {
-            var canCrowdHelp = largest?.Guests.Count > Math.Max(Household, own.Guests.Count + 1);
-            if (canCrowdHelp && (areCrowdsTooMany || handicap == TimeSpan.Zero)) leaver = largest!.Guests.Min;
-        }
-        else if (handicap < Absence - FirstAttempt && idlest.BusyUntil <= now - handicap)
-        {
-            leaver = idlest;
-            if (FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
+            var isFair = crowds.FirstOrDefault() is { } one && FindNetwork(one).Guests.Count > own.Guests.Count + 1;
+            return isFair && handicap == TimeSpan.Zero ? crowds.First() : null;
         }
 
-        return Exchange(
-            leaver,
-            "All places for clients are taken. Newcomers get the place of whoever has been idle longest, or one of the address with most "
-            + $"clients; \"operator connections\" names it (places={_most})");
+        if (handicap >= Absence - FirstAttempt || idlest.BusyUntil > now - handicap) return null;
+        FindNetwork(idlest).IsNewAgainAt = now + Absence;
+        return idlest;
     }
 
     private Network FindNetwork(Guest guest) => _networks.Of(guest.Network ?? Balanced);
@@ -233,7 +233,7 @@ internal sealed class Places
         /// <summary>All its guests, if they are more than a household.</summary>
         public int InCrowd => Guests.Count > Household && name != Balanced ? Guests.Count : 0;
 
-        /// <summary>Somebody who was idle had to go from there, and whoever comes before that is he.</summary>
+        /// <summary>Somebody who was idle had to go from there. Whoever comes before that time is taken for him.</summary>
         public DateTime IsNewAgainAt { get; set; }
     }
 

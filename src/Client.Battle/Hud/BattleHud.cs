@@ -29,6 +29,7 @@ public sealed class BattleHud : IDisposable
     private readonly MiniMapUpdater _miniMap;
     private readonly MiniMapControlPointsUpdater _towers;
     private readonly DeathMarkerUpdater _deathMarkers;
+    private uint? _deaths;
 
     public BattleHud(BattleHudWindows windows, BattleHudServices services, GameState state, uint clientId)
     {
@@ -53,6 +54,10 @@ public sealed class BattleHud : IDisposable
     /// <summary>When the player comes into the fight, again or for the first time.</summary>
     public void Return(GameState state, uint clientId)
     {
+        // Behind the table he was in the fight all the time: what has happened there is news.
+        var deaths = state.WorldState.AvatarStatistic[clientId]?.Deaths;
+        if (deaths == _deaths) return;
+        _deaths = deaths;
         Hud.Return();
         _notifications.Return(state, clientId);
     }

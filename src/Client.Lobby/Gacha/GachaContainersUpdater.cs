@@ -14,7 +14,7 @@ public sealed class GachaContainersUpdater(
     private string? _videoAdPlacement;
     private bool _updateViewData;
 
-    /// <summary>The one that is shown, and not only announced.</summary>
+    /// <summary>The popup shows it as one that can be opened, and not as one that is only announced.</summary>
     private bool _isSold;
 
     public string? Kind => popup.IsShown ? _viewData?.Kind : null;

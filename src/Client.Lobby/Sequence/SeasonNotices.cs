@@ -26,7 +26,7 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
         metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
         && progression.CurrentLevel >= metaData.Catalog.BattlepassConfig.ReqLevel;
 
-    /// <summary>The last season that the player has met, if it is over and he hasn't heard so. It may have left the catalog.</summary>
+    /// <summary>The last season that the player has met, if it is over and he hasn't heard so, and is still in the catalog.</summary>
     protected BattlepassSeasonDescription? FindUntoldEnd(IMetaData metaData, Battlepass pass, bool isActive)
     {
         var met = isActive ? Account.BattlePassStartedSeasonNumber : pass.SeasonDescription.Number;
@@ -48,7 +48,12 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
 public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup popup, IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
-    public override void Update(IApplicationModel applicationModel, out bool keepShowing) => keepShowing = popup.IsShown;
+    /// <summary>The notice goes with the season: the next one begins at once.</summary>
+    public override void Update(IApplicationModel applicationModel, out bool keepShowing)
+    {
+        if (!applicationModel.MetaData!.BattlePassIsActive) popup.Hide();
+        keepShowing = popup.IsShown;
+    }
 
     protected override bool TryShow(IMetaData metaData, Battlepass pass, bool isActive)
     {

@@ -7,8 +7,7 @@ namespace Client.View;
 public abstract class BasePopup<T> : BaseWindow<T> where T : Component
 {
     /// <summary>
-    /// So long a popup must be there before a click beside it closes it: a double click that has opened it does not mean that. In scaled
-    /// time, in which a frame that hangs is short.
+    /// So long a popup must be there before a click beside it closes it: a double click that has opened it does not mean that.
     /// </summary>
     private const double SecondsToSee = 0.5;
 
@@ -61,7 +60,9 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
     /// </summary>
     protected void CloseBeside(Button veil) => veil.Clicked.AddListener(() =>
     {
-        if (Runtime.Current.Clock.Time - _shownAt > SecondsToSee) Close.Set();
+        // In scaled time a frame that hangs is short. But it nearly stands still behind a match's results, where there are popups too.
+        var clock = Runtime.Current.Clock;
+        if (clock.Time - _shownAt >= SecondsToSee * clock.TimeScale) Close.Set();
     });
 
     protected virtual void OnShow()

@@ -42,8 +42,7 @@ public static partial class PlayCheck
     }
 
     /// <summary>
-    /// What isn't sold has none. A store with a price of its own sells the rest as well; on a player's own machine nobody can buy it, and
-    /// "4,99" is 499.
+    /// What isn't sold has none. A store with a price of its own sells the rest as well; on a player's own machine nobody can buy it.
     /// </summary>
     private static IEnumerable<ValidationError> DollarPrices(ICatalog catalog) =>
         from item in catalog.ItemBlueprints
@@ -51,15 +50,15 @@ public static partial class PlayCheck
         where (price != "" || item.HasTag(BattlepassConfig.SeasonTag)) && !IsPrice(price!)
         select Fault(DollarPriceAttr.Value, $"players read it as it stands: write it as \"4.99 USD\", not as \"{price}\"", item);
 
-    private static bool IsPrice(string text) =>
-        text.Split(' ') is [var amount, _] && !amount.Contains(',') && PriceUtils.ReadDollars(amount).GetOrElse(0) > 0;
+    private static bool IsPrice(string text) => text.Split(' ') is [var amount, _] && Shop.ReadPrice(amount) > 0;
 
     /// <summary>
-    /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing.
+    /// Whoever pays for a pass and has no more use for it gets its worth in amber. Where nobody can say that, he would get nothing. A
+    /// catalog without amber for money is for a world in which nothing is sold for it.
     /// </summary>
     private static IEnumerable<ValidationError> LatePasses(TharnCatalog catalog) =>
         from season in catalog.BattlepassConfig.Seasons
-        where Shop.GetWorth(catalog, season).IsEmpty
+        where catalog.Products.Any(static product => product.Currency == TharnCurrency.Hard) && Shop.GetWorth(catalog, season).IsEmpty
         select Fault(
             DollarPriceAttr.Value,
             "who pays too late gets as much amber for it: a pass and a pack of amber need a price such as \"4.99 USD\"",

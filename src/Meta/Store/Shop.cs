@@ -106,10 +106,10 @@ public sealed class Shop(
     /// </summary>
     internal static Option<int> GetWorth(ITharnCatalog catalog, BattlepassSeasonDescription pass)
     {
-        var price = catalog.BattlepassConfig.Seasons.Prepend(pass).Select(season => PriceUtils.ReadDollars(season.DollarPrice).GetOrElse(0))
+        var price = catalog.BattlepassConfig.Seasons.Prepend(pass).Select(season => ReadPrice(season.DollarPrice))
             .FirstOrDefault(price => price > 0);
         var packs = catalog.Products.Where(product => product.Currency == TharnCurrency.Hard)
-            .Select(product => (product.Amount, Price: PriceUtils.ReadDollars(product.DollarPrice).GetOrElse(0)))
+            .Select(product => (product.Amount, Price: ReadPrice(product.DollarPrice)))
             .Where(pack => pack.Price > 0)
             .OrderBy(pack => pack.Price)
             .ToList();
@@ -117,6 +117,10 @@ public sealed class Shop(
         var (amount, packPrice) = fitting.Amount > 0 ? fitting : packs.FirstOrDefault();
         return amount > 0 && price > 0 ? Option.Some((int)Math.Ceiling(amount * price / packPrice)) : default;
     }
+
+    /// <summary>0 for what isn't written as in "4.99 USD". Other readers take "4,99" for 499.</summary>
+    internal static decimal ReadPrice(string? text) =>
+        text?.Contains(',') == true ? 0 : PriceUtils.ReadDollars(text).GetOrElse(0);
 
     private static IReadOnlyCollection<Offer> CreateOffers(
         ITharnCatalog catalog,

@@ -101,11 +101,11 @@ public sealed class PlayedClient : IDisposable
         _screens = new ClientScreens(
             content, _camera, preferences, new OfferRenderContentHelper(_stage, _stage), new CompensationLink(() => _session!.Meta));
 
-        var playedWorld = new PlayedWorld(IsShared: options.Backend is not null);
-        var signIn = playedWorld.OpenOwn(() => device?.CreateSignIn());
+        // This machine's store takes no money, so only the player's own backend delivers what it sells. No other knows its accounts.
+        var ownDevice = options.Backend is null ? device : null;
+        var signIn = ownDevice?.CreateSignIn();
         (_session, _tutorial) = SignIn(runtime, backend, signIn);
-        _purchases = playedWorld.OpenOwn(
-            () => device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single()));
+        _purchases = ownDevice?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
         _funnel = new PaymentFunnelController(_analytics);
 
@@ -261,7 +261,7 @@ public sealed class PlayedClient : IDisposable
             World3DView = world, Lobby3DView = lobby, TutorialModel = _tutorial, PhotoProfile3DView = _stage,
             MatchModeDb = game.MatchModeDb, QualityService = _quality, HeatmapHelper = new HeatmapHelper(runtime, _analytics),
             InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [.. PlayedWorld.Furnish(_session.Meta, _preferences, _purchases, hasPlatform), _stage, .. ofDevice,
+            FurtherServices = [.. LobbyServices.Create(_session.Meta, _preferences, _purchases, hasPlatform), _stage, .. ofDevice,
                 .. _content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = _device?.Support ?? new FakeSupportWrapper(), HasSharedWorld = _options.Backend is not null,

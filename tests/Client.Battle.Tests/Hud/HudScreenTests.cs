@@ -42,13 +42,24 @@ public sealed class HudScreenTests : IDisposable
     [InlineData(7, "Unstoppable x3")]
     public void AStreakCountsOnBeyondItsLastName(uint kills, string words)
     {
-        var texts = new TextTable(_fixture.Runtime.Content!.Load<TextAsset>("texts.csv").Text);
-        LocalizationWrapper.Localization = new Localization(
-            _fixture.Runtime.Content.Load<LocalizationSettings>("localizationsettings.asset"), texts,
-            PrefsDataProvider.InMemory().CommonData, Localization.DefaultLanguage);
+        LoadTexts();
         World.AvatarStatistic[Client]!.CurrentKillStreak = kills;
         Play(0.5);
-        Assert.Contains(words, HudFixture.Words(_fixture.Find<HudWidget>()).Select(text => text.Trim()));
+        Assert.Contains(words, Words());
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void WhatHappensBehindTheTableIsNewsAndWhatHappensToTheDeadIsNot(uint deaths, bool isNews)
+    {
+        LoadTexts();
+        _hud.Return(Fight.State, Client);
+        var statistic = World.AvatarStatistic[Client]!;
+        (statistic.CurrentKillStreak, statistic.Deaths) = (5, statistic.Deaths + deaths);
+        _hud.Return(Fight.State, Client);
+        Play(0.5);
+        Assert.Equal(isNews, Words().Contains("Unstoppable"));
     }
 
     [Fact]
@@ -398,6 +409,16 @@ public sealed class HudScreenTests : IDisposable
             }
         }
     }
+
+    private void LoadTexts()
+    {
+        var texts = new TextTable(_fixture.Runtime.Content!.Load<TextAsset>("texts.csv").Text);
+        LocalizationWrapper.Localization = new Localization(
+            _fixture.Runtime.Content.Load<LocalizationSettings>("localizationsettings.asset"), texts,
+            PrefsDataProvider.InMemory().CommonData, Localization.DefaultLanguage);
+    }
+
+    private IEnumerable<string> Words() => HudFixture.Words(_fixture.Find<HudWidget>()).Select(text => text.Trim());
 
     private void Play(double seconds) => _fixture.Wait(seconds, Frame);
 

@@ -94,18 +94,16 @@ public sealed class BattleStateTests : IDisposable
         _match.Step();
         Enter(5, "5 at 0");
         Die(killer: MadeUpMatch.Me + 1);
-        Assert.Equal("Nadir", Made<IDeathWindow>().Told["Initialize"][1]);
+        Assert.Equal("Nadir", _match.Watch<IDeathWindow>().Told["Initialize"]![1]);
         _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
         _match.Step();
         _match.Step(() => _match.Screen<IKillCamWindow>().Close.Set());
         _match.Fight.AddTower('A', Vector3.Zero, CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _match.Updaters.Chosen = 6;
         _match.Step();
-        Made<IChooseSpawnPointWindow>().Answers["get_SelectedPoint"] = 40u;
+        _match.Watch<IChooseSpawnPointWindow>().Answers["get_SelectedPoint"] = 40u;
         _match.Press<IChooseSpawnPointWindow>("GoBattle");
         Assert.Equal("6 at 40", _match.Gameplay.Calls.Last());
-
-        MadeUpScreen Made<T>() where T : class => (MadeUpScreen)(object)_match.Screen<T>();
     }
 
     [Fact]
@@ -161,7 +159,7 @@ public sealed class BattleStateTests : IDisposable
         Close();
         Die();
         Assert.Equal((true, false), (_match.IsShown<ILeaveMatchPopup>(), Runtime.Current.IsQuitting));
-        ((MadeUpScreen)(object)_match.Screen<ILeaveMatchPopup>()).Pressed = nameof(ILeaveMatchPopup.IsRead);
+        _match.Watch<ILeaveMatchPopup>().Answers["get_" + nameof(ILeaveMatchPopup.IsRead)] = true;
         if (closesAgain) Close();
         else _match.Step(() => _match.Screen<ILeaveMatchPopup>().Leave.Set());
         Assert.True(Runtime.Current.IsQuitting);

@@ -89,15 +89,17 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
 
     public T Screen<T>() where T : class => (T)_screens[typeof(T)];
 
+    /// <summary>What the screen is told, and says.</summary>
+    public WatchedScreen Watch<T>() where T : class => (WatchedScreen)_screens[typeof(T)];
+
     public bool IsShown<T>() where T : class, IExtendedWindow => Screen<T>().IsShown;
 
     /// <summary>Presses a button that the screen reports by a flag, for one frame.</summary>
     public void Press<T>(string button) where T : class
     {
-        var screen = (MadeUpScreen)(object)Screen<T>();
-        screen.Pressed = button;
+        Watch<T>().Answers["get_" + button] = true;
         Step();
-        screen.Pressed = "";
+        Watch<T>().Answers.Remove("get_" + button);
         Step();
     }
 
@@ -127,8 +129,10 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
 
     public IExtendedWindow? CreateWindow<T>() where T : class, IExtendedWindow
     {
-        var screen = DispatchProxy.Create<T, MadeUpScreen>();
+        var screen = WatchedScreen.Create<T>();
         _screens[typeof(T)] = screen;
+        // Nothing is pressed on it until a test does it.
+        Watch<T>().Answers["get_Close"] = new UIMessage();
         return screen;
     }
 
@@ -206,28 +210,6 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         public T? GetComponentInMainScene<T>() where T : class => _map as T;
 
         public T? GetComponentInScene<T>(LoadedScene loadedScene) where T : class => throw new NotSupportedException();
-    }
-}
-
-/// <summary>A screen on which nothing is pressed until a test does it.</summary>
-public class MadeUpScreen : ScreenStandIn
-{
-    private readonly UIMessage _close = new();
-
-    public string Pressed { get; set; } = "";
-
-    /// <summary>What each member was last called with.</summary>
-    public Dictionary<string, object?[]> Told { get; } = [];
-
-    /// <summary>What members say in place of nothing.</summary>
-    public Dictionary<string, object> Answers { get; } = [];
-
-    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
-    {
-        var name = targetMethod!.Name;
-        Told[name] = args ?? [];
-        return name == "get_Close" ? _close : name == "get_" + Pressed ? true
-            : Answers.TryGetValue(name, out var answer) ? answer : base.Invoke(targetMethod, args);
     }
 }
 

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Client.Screens;
+using Client.Testing;
 using Client.View;
 using Engine;
 using Nexarch.Domain.Events;

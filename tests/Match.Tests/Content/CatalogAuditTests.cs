@@ -142,6 +142,7 @@ public sealed class CatalogAuditTests
     [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 0",
         "sprinter_base: parameters/max_health: a match takes a number from 1 to 1000000, not 0")]
     [InlineData("season", "\"4.99 USD\"", "\"$4.99\"", "season_1: dollarprice: who pays too late gets")]
+    [InlineData("season", "\"4.99 USD\"", "\"4,99 USD\"", "season_1: dollarprice: who pays too late gets")]
     [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: who pays too late gets")]
     [InlineData("bots", "<ability id='haste'", "<ability id='hasty'", "): bots_runner: Preset.Tharn(id=sprinter).Ability")]
     [InlineData("bots", "\"bot_preset\":", "\"bots\":", "bot_preset: there is none: no match")]

@@ -84,8 +84,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _runtime.Content!.Add(Example.Templates);
         _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
-        var world = new PlayedWorld(isShared);
-        (_model, _shop) = (new SignedInModel(_meta), world.OpenOwn(() => new TestPurchase(_meta)));
+        (_model, _shop) = (new SignedInModel(_meta), isShared ? null : new TestPurchase(_meta));
         _meta.Change((player, analytics) =>
         {
             foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
@@ -118,7 +117,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
             SupportWrapper = support, HasSharedWorld = isShared,
-            FurtherServices = [.. PlayedWorld.Furnish(_meta, _preferences, _shop, hasAccounts: false), .. _content.Hub.Databases],
+            FurtherServices = [.. LobbyServices.Create(_meta, _preferences, _shop, hasAccounts: false), .. _content.Hub.Databases],
         };
         _windows = args.WindowsStack;
         args.ViewStateFactory = new ViewStateFactory(

@@ -3,6 +3,7 @@ using Client.Lobby;
 using Client.Screens;
 using Engine;
 using Nexarch.Domain.Model.Catalogs;
+using Tharn.Meta;
 using Tharn.Meta.Tests;
 
 namespace Tharnfall.Tests.Home;
@@ -140,11 +141,15 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <summary>The second click lies beside what the first one has opened.</summary>
-    [Fact]
-    public void ADoubleClickOpensTheSettings()
+    /// <param name="pace">Behind the results of a match time nearly stands still, and popups close as ever.</param>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.01f)]
+    public void ADoubleClickOpensTheSettings(float pace)
     {
         using var visitor = new Visitor(framesToAnswer: 0);
         SettleAtHome(visitor);
+        Runtime.Current.Clock.TimeScale = pace;
         var point = visitor.FindButtons().First(found => found.Key.EndsWith("Buttons/settings")).Value;
         visitor.Click(point);
         visitor.Wait(0.2);
@@ -226,14 +231,19 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <summary>An operator may leave out or switch off all of it.</summary>
-    private static ICatalog Strip(ICatalog catalog) => new TestCatalog(catalog)
-        .Without([
-            .. from tag in (string[])["battlechest", "gacha_schedule", "offer", "product", "randomshop"]
-               from item in catalog.FindItemBlueprints(tag)
-               select item.Id.Value,
-        ])
-        .Set("quests_enabled", false).Set("squads/enabled", false)
-        .Raw();
+    private static ICatalog Strip(ICatalog catalog)
+    {
+        var bare = new TestCatalog(catalog)
+            .Without([
+                .. from tag in (string[])["battlechest", "gacha_schedule", "offer", "product", "randomshop"]
+                   from item in catalog.FindItemBlueprints(tag)
+                   select item.Id.Value,
+            ])
+            .Set("quests_enabled", false).Set("squads/enabled", false)
+            .Raw();
+        Assert.Empty(PlayCheck.FindMistakes(bare).Concat(PlayCheck.FindMistakes(TharnCatalog.Create(bare))).Select(static fault => $"{fault}"));
+        return bare;
+    }
 
     /// <param name="look">After each press, which it is told.</param>
     /// <param name="framesToBackKey">Each button is pressed with it, so long before it, and then alone. Null for only alone.</param>

@@ -2,10 +2,12 @@ using Client.Kit;
 using Client.Lobby;
 using Client.Purchases;
 using Client.Screens;
+using Client.View;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Wallets;
 using Tharn.Meta;
+using Workshop;
 
 namespace Tharnfall.Tests;
 
@@ -51,6 +53,17 @@ public sealed class OfferCardTests : IDisposable
         Price.Button.Clicked.Invoke();
         Assert.True(_popup.HardOfferBuy.TryGet(out var bought));
         Assert.Equal("b", bought);
+    }
+
+    /// <summary>Also under the pointer, where a popup's ground is its background.</summary>
+    [Fact]
+    public void NoButtonLooksLikeTheGroundOfItsPopup()
+    {
+        var library = ContentFiles.Open(ContentHalf.Both);
+        var ground = library.Load<SceneObject>("popupplate.prefab").Instantiate().GetComponentsInChildren<Image>()
+            .Single(static part => part.Name == "Plate");
+        foreach (var look in library.Load<ButtonStyle>("buttonlooks.asset").Values)
+            Assert.DoesNotContain(ground.Color, Enum.GetValues<ControlState>().Select(state => look[state]));
     }
 
     [Fact]

@@ -106,6 +106,7 @@ public sealed class PlayerProfileTests : IDisposable
     public void TheHintAboutLevelsCloses(string button)
     {
         var hint = _screens.Stage.Open<IPlayerProfileHintPopup>();
+        _screens.Wait(1);
         Assert.False(hint.Close.TryGet());
         _screens.UiRoot.GetComponentsInChildren<Button>().Single(one => one.Name == button).Click();
         Assert.True(hint.Close.TryGet());
