@@ -31,10 +31,12 @@ public sealed class PlacesTests
     [InlineData("192.0.2.1 Plays 10, 192.0.2.1 Asks 1, 192.0.2.2 Asks 10", "192.0.2.9", "192.0.2.1 Asks")]
     [InlineData("192.0.2.1 Plays 8, 192.0.2.2 Asks 8", "192.0.2.9", null)]
     [InlineData("2001:db8:7:1::1 Plays 5, 2001:db8:7:2::1 Plays 5", "192.0.2.9", "2001:db8:7:1::1 Plays")]
-    // A household gets the place of somebody who is alone, a crowd doesn't.
-    [InlineData("192.0.2.1 Plays 7, 192.0.2.2 Nothing 1", "192.0.2.1", "192.0.2.2 Nothing")]
-    [InlineData("192.0.2.1 Plays 8, 192.0.2.2 Nothing 1", "192.0.2.1", null)]
     [InlineData("192.0.2.1 Plays 9, 192.0.2.2 Asks 10", "192.0.2.1", null)]
+    // One more of a school gets the place of somebody who is alone, until crowds have half of the house.
+    [InlineData("192.0.2.1 Plays 14, 192.0.2.2 Plays 15, 192.0.2.3 Nothing 1", "192.0.2.1", "192.0.2.3 Nothing")]
+    [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Plays 15, 192.0.2.3 Nothing 1", "192.0.2.1", null)]
+    [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Asks 14, 192.0.2.4 Plays 9, 192.0.2.3 Nothing 1", "192.0.2.9", "192.0.2.1 Plays")]
+    [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Nothing 14, 192.0.2.4 Plays 9, 192.0.2.3 Nothing 1", "192.0.2.9", "192.0.2.2 Nothing")]
     // Behind a balancer may be anybody.
     [InlineData(Balancer + " Nothing 20, 192.0.2.1 Plays 8", "192.0.2.9", null)]
     [InlineData("192.0.2.1 Nothing 1", Balancer, "192.0.2.1 Nothing")]
@@ -58,19 +60,23 @@ public sealed class PlacesTests
         Assert.Equal(leaver, all.Find(one => !one.IsIn)?.ToString());
     }
 
+    /// <param name="within">So many seconds the newcomers come.</param>
+    /// <param name="idleAddresses">Whoever is idle may be one of many there.</param>
     [Theory]
-    [InlineData(20)]
-    [InlineData(200)]
-    public void WhoeverPlaysKeepsHisPlaceWhileAnybodyIsIdle(int newcomers)
+    [InlineData(20, Doing.Reads, 30)]
+    [InlineData(200, Doing.Reads, 30)]
+    [InlineData(200, Doing.Nothing, 1)]
+    [InlineData(200, Doing.Nothing, 30, 4)]
+    public void WhoeverPlaysKeepsHisPlaceWhileAnybodyIsIdle(int newcomers, Doing doing, double within, int idleAddresses = 200)
     {
         var house = new House(500);
         var school = house.Bring(110, _ => "192.0.2.1", Doing.Plays);
         var others = house.Bring(5, _ => "192.0.2.2", Doing.Plays);
         others.AddRange(house.Bring(10, number => $"192.0.3.{number}", Doing.Asks));
-        var idle = house.Bring(175, number => $"198.51.100.{number}", Doing.Nothing);
-        idle.AddRange(house.Bring(200, number => $"198.51.101.{number}", Doing.Reads));
+        var idle = house.Bring(175, number => $"198.51.100.{number % idleAddresses}", Doing.Nothing);
+        idle.AddRange(house.Bring(200, number => $"198.51.101.{number % idleAddresses}", doing));
         house.Pass(120);
-        var late = house.Bring(newcomers, number => $"203.0.113.{number}", Doing.Reads, within: 30);
+        var late = house.Bring(newcomers, number => $"203.0.113.{number}", doing, within);
         for (var minute = 0; minute < 10; minute++)
         {
             house.Pass(60);
@@ -81,8 +87,8 @@ public sealed class PlacesTests
         house.Pass(60);
         Assert.All([.. school, .. others], one => Assert.Equal((true, 0), (one.IsIn, one.TimesSentAway)));
         Assert.All(late, one => Assert.InRange(one.FirstWait, 0, 1));
-        // They take turns. Where one of twenty is too many nobody notices: his client says nothing for five seconds.
-        Assert.InRange(idle.Max(one => one.LongestAbsence), 3, newcomers == 20 ? 5 : 20);
+        // Whoever is alone takes turns. Where one of twenty is too many nobody notices: his client says nothing for five seconds.
+        if (idleAddresses == 200) Assert.InRange(idle.Max(one => one.LongestAbsence), 3, newcomers == 20 ? 5 : 20);
     }
 
     [Theory]
@@ -104,9 +110,7 @@ public sealed class PlacesTests
         var late = house.Bring(200, number => $"203.0.113.{number}", Doing.Reads, within: 30);
         house.Pass(300);
         Assert.All(late, one => Assert.InRange(one.FirstWait, 0, 1));
-        Assert.All(friends, one => Assert.Equal(0, one.TimesSentAway));
-        // Whoever has an account for each connection, and keeps all of them busy, can't be told from a school.
-        if (haveOneAccount || doing == Doing.Nothing) Assert.All(late, one => Assert.True(one.IsIn));
+        Assert.All([.. eight, .. friends, .. late], one => Assert.Equal((true, 0), (one.IsIn, one.TimesSentAway)));
     }
 
     /// <summary>Whoever has lost his line in a match is back in it, and nobody holds two places by playing once.</summary>
@@ -141,6 +145,22 @@ public sealed class PlacesTests
             guest?.NoteSignIn(account);
             return guest;
         }
+    }
+
+    /// <summary>A flood through it must not push out all who rest behind it, nor they keep others out while they sleep.</summary>
+    [Fact]
+    public void BehindABalancerWhoeverHasSignedInStaysForTwentyMinutes()
+    {
+        var (clock, balancer) = (new TurnedClock(), IPAddress.Parse(Balancer));
+        var balancers = new HashSet<IPAddress> { balancer };
+        var shares = new Shares(new(IPAddress.Loopback, 0, null!) { MaxConnections = 1, Balancers = balancers }, clock);
+        Assert.NotNull(shares.TryEnter(balancer, () => { }, default));
+        // A stranger makes room at once.
+        shares.TryEnter(balancer, () => { }, default)!.NoteSignIn("Ann");
+        clock.Turn(19 * 60);
+        Assert.Null(shares.TryEnter(balancer, () => { }, default));
+        clock.Turn(2 * 60);
+        Assert.NotNull(shares.TryEnter(balancer, () => { }, default));
     }
 
     private sealed class House(int places)

@@ -7,9 +7,10 @@ namespace Backend.Clients;
 /// with most clients gives one up, unless it has no more than a household.
 /// </summary>
 /// <remarks>
-/// Real clients who had to go come back at once. If they were newcomers again, idle ones would push each other out all the time: so the
-/// sooner they are back, the longer somebody else has to have been idle. And an address with more than a household takes no place from idle
-/// ones but in return for one that it has left by itself: otherwise a few addresses could push out everybody who rests.
+/// Two things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they alone
+/// make room. Otherwise a few that are always busy could push all who rest around. And real clients who had to go come back at once. If they
+/// were newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they are back,
+/// the longer somebody else has to have been idle.
 /// </remarks>
 internal sealed class Places
 {
@@ -49,6 +50,7 @@ internal sealed class Places
     private readonly Recollection<Network> _networks;
     private readonly Recollection<Player> _players;
     private long _entries;
+    private int _inCrowds;
 
     public Places(int most, TimeProvider? time = null)
     {
@@ -72,15 +74,11 @@ internal sealed class Places
             var entry = own.Guests.Count >= _mostOfOneNetwork
                 ? Exchange(own.Guests.FirstOrDefault(one => !one.HasSignedIn), DescribeCrowd(own.Name))
                 : _guests.Count < _most ? new(IsIn: true, Leaver: null, Trouble: null)
-                : MakeRoom(own);
-            if (entry.Leaver is { } leaver)
-            {
-                Remove(leaver);
-                // More than a household gets nobody's place in return for this one.
-                var network = FindNetwork(leaver);
-                network.Share = Math.Max(Household, network.Guests.Count);
-            }
-
+                : Exchange(
+                    FindLeaver(own),
+                    "All places for clients are taken. Newcomers get the place of whoever has been idle longest, or one of the address with "
+                    + $"most clients; \"operator connections\" names it (places={_most})");
+            if (entry.Leaver is { } leaver) Remove(leaver);
             if (entry.IsIn) Add(guest);
             return entry;
         }
@@ -100,7 +98,7 @@ internal sealed class Places
         lock (_guests)
         {
             if (guest.PlayerId is { } id && (_players.Of(id).Newest ??= guest) != guest) return;
-            KeepBusy(guest, Now + Pause);
+            KeepBusy(guest, FindEndOfPause(guest));
         }
     }
 
@@ -116,8 +114,8 @@ internal sealed class Places
             var (player, soon) = (_players.Of(playerId), Now + Pause);
             if (player.Newest is { } last && last.BusyUntil > soon) Sort(last, soon);
             player.Newest = guest;
-            // Whoever floods a balancer must not push out those behind it who have signed in.
-            Sort(guest, guest.Network is null ? DateTime.MaxValue : player.PlaysUntil > soon ? player.PlaysUntil : soon);
+            Sort(guest, FindEndOfPause(guest));
+            KeepBusy(guest, player.PlaysUntil);
         }
     }
 
@@ -150,28 +148,32 @@ internal sealed class Places
         static int CountSignedIn(IEnumerable<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
     }
 
+    /// <summary>Whoever floods a balancer pushes out strangers, and of those who have signed in behind it only who is long away.</summary>
+    private DateTime FindEndOfPause(Guest guest) =>
+        guest.Network is not null ? Now + Pause : guest.HasSignedIn ? Now + Match : DateTime.MinValue;
+
     private static Entry Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
 
-    /// <param name="own">Of the newcomer.</param>
-    private Entry MakeRoom(Network own)
+    /// <summary>Who makes room for a newcomer; null while he has to wait.</summary>
+    /// <param name="own">His address.</param>
+    private Guest? FindLeaver(Network own)
     {
-        var (now, idlest) = (Now, _guests.Min!);
-        if (idlest.BusyUntil > now)
-        {
-            var crowd = _bySize.Reverse().FirstOrDefault(one => one.Name != Balanced);
-            return Exchange(
-                crowd?.Guests.Count > Math.Max(Household, own.Guests.Count + 1) ? crowd.Guests.Min : null,
-                "All places for clients are taken, and nobody is idle. The address with most clients gives one up for each newcomer, unless "
-                + $"it has no more than {Household}; \"operator connections\" names it (places={_most})");
-        }
-
+        var now = Now;
+        var crowds = _bySize.Reverse().Where(static one => one.InCrowd > 0).Select(static one => one.Guests.Min!);
+        // The newcomer counts too.
+        var areCrowdsTooMany = _inCrowds + (own.Guests.Count < Household ? 0 : 1) > _most / 2;
+        var idlest = areCrowdsTooMany ? crowds.FirstOrDefault(one => one.BusyUntil <= now) : _guests.Min;
         // He may be the one who had to go from there just now.
         var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
-        var isHisTurn = own.Guests.Count < own.Share && handicap < Absence - FirstAttempt && idlest.BusyUntil + handicap <= now;
-        if (isHisTurn && FindNetwork(idlest) is var left && left.IsNewAgainAt <= now) left.IsNewAgainAt = now + Absence;
-        return Exchange(
-            isHisTurn ? idlest : null,
-            $"All places for clients are taken. Newcomers get the place of whoever has been idle longest (places={_most})");
+        if (idlest is null || idlest.BusyUntil > now)
+        {
+            var isFair = crowds.FirstOrDefault() is { } one && FindNetwork(one).Guests.Count > own.Guests.Count + 1;
+            return isFair && handicap == TimeSpan.Zero ? crowds.First() : null;
+        }
+
+        if (handicap >= Absence - FirstAttempt || idlest.BusyUntil > now - handicap) return null;
+        FindNetwork(idlest).IsNewAgainAt = now + Absence;
+        return idlest;
     }
 
     private Network FindNetwork(Guest guest) => _networks.Of(guest.Network ?? Balanced);
@@ -199,21 +201,23 @@ internal sealed class Places
 
     private void Add(Guest guest)
     {
-        (guest.Number, guest.BusyUntil) = (_entries++, Now + Pause);
+        (guest.Number, guest.BusyUntil) = (_entries++, FindEndOfPause(guest));
         _guests.Add(guest);
-        var network = FindNetwork(guest);
-        _bySize.Remove(network);
-        network.Guests.Add(guest);
-        network.Share = Math.Max(network.Share, network.Guests.Count);
-        _bySize.Add(network);
+        Resize(FindNetwork(guest), all => all.Add(guest));
     }
 
     private void Remove(Guest guest)
     {
         if (!_guests.Remove(guest)) return;
-        var network = FindNetwork(guest);
+        Resize(FindNetwork(guest), all => all.Remove(guest));
+    }
+
+    private void Resize(Network network, Action<SortedSet<Guest>> change)
+    {
         _bySize.Remove(network);
-        network.Guests.Remove(guest);
+        _inCrowds -= network.InCrowd;
+        change(network.Guests);
+        _inCrowds += network.InCrowd;
         if (network.Guests.Count > 0) _bySize.Add(network);
     }
 
@@ -226,8 +230,8 @@ internal sealed class Places
 
         public SortedSet<Guest> Guests { get; } = new(ByIdleness);
 
-        /// <summary>Up to so many guests it gets idle ones' places: a household, or as many as were here, less those sent away.</summary>
-        public int Share { get; set; } = Household;
+        /// <summary>All its guests, if they are more than a household.</summary>
+        public int InCrowd => Guests.Count > Household && name != Balanced ? Guests.Count : 0;
 
         /// <summary>Somebody who was idle had to go from there. Whoever comes before that time is taken for him.</summary>
         public DateTime IsNewAgainAt { get; set; }
