@@ -7,10 +7,10 @@ namespace Backend.Clients;
 /// with most clients gives one up, unless it has no more than a household.
 /// </summary>
 /// <remarks>
-/// Two things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they alone
-/// make room. Otherwise a few that are always busy could push all who rest around. And real clients who had to go come back at once. If they
-/// were newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they are back,
-/// the longer somebody else has to have been idle.
+/// Two things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they
+/// alone make room. Otherwise a few that are always busy could push all who rest around. And real clients who had to go come back at once.
+/// If they were newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they
+/// are back, the longer somebody else has to have been idle.
 /// </remarks>
 internal sealed class Places
 {
@@ -167,8 +167,8 @@ internal sealed class Places
         var handicap = own.IsNewAgainAt > now ? own.IsNewAgainAt - now : TimeSpan.Zero;
         if (idlest is null || idlest.BusyUntil > now)
         {
-            var isFair = crowds.FirstOrDefault() is { } one && FindNetwork(one).Guests.Count > own.Guests.Count + 1;
-            return isFair && handicap == TimeSpan.Zero ? crowds.First() : null;
+            if (handicap > TimeSpan.Zero || crowds.FirstOrDefault() is not { } one) return null;
+            return FindNetwork(one).Guests.Count > own.Guests.Count + 1 ? one : null;
         }
 
         if (handicap >= Absence - FirstAttempt || idlest.BusyUntil > now - handicap) return null;
