@@ -51,6 +51,9 @@ internal sealed class Guest(Shares shares, Places places, IPAddress address, Act
 
     // What Places knows of him.
 
+    /// <summary>With those who share his address.</summary>
+    public Places.Network Home { get; set; } = null!;
+
     /// <summary>Who has signed in here last; null before.</summary>
     public string? PlayerId { get; set; }
 
