@@ -121,15 +121,15 @@ public sealed class PlacesTests
         var shares = new Shares(new(IPAddress.Loopback, 0, null!) { MaxConnections = 4 }, clock);
         var gone = new List<int>();
         var lost = Enter(1, "Ann")!;
-        lost.NoteMatch();
+        lost.NoteMatch("match");
         Enter(2, "Ann");
-        Enter(3, "Bob")!.NoteMatch();
+        Enter(3, "Bob")!.NoteMatch("match");
         var changing = Enter(4, "Eve")!;
-        changing.NoteMatch();
+        changing.NoteMatch("match");
         clock.Turn(60);
         _ = lost.Ask("Ann", 1);
 
-        Enter(5, "Joe")!.NoteMatch();
+        Enter(5, "Joe")!.NoteMatch("match");
         Assert.Equal([1], gone);
         clock.Turn(60);
         Assert.Null(Enter(6, "Kim"));
@@ -285,7 +285,7 @@ public sealed class PlacesTests
         private void SignIn(Guest guest)
         {
             guest.NoteSignIn(account);
-            if (doing == Doing.Plays) guest.NoteMatch();
+            if (doing == Doing.Plays) guest.NoteMatch("match");
             if (_hasBeenIn) LongestAbsence = Math.Max(LongestAbsence, house.Now - _outSince);
             else FirstWait = house.Now - _outSince;
             _hasBeenIn = true;

@@ -123,13 +123,25 @@ internal sealed class Places
         }
     }
 
-    public void NoteMatch(Guest guest)
+    public void NoteMatch(Guest guest, string match)
     {
         lock (_guests)
         {
             var player = _players.Of(guest.PlayerId!);
-            player.PlaysUntil = Now + Match;
+            (player.LastMatch, player.PlaysUntil) = (match, Now + Match);
             KeepBusy(player.Newest ??= guest, player.PlaysUntil);
+        }
+    }
+
+    /// <summary>A result can take its time: he may play the next match by then.</summary>
+    public void NoteResult(Guest guest, string match)
+    {
+        lock (_guests)
+        {
+            var player = _players.Of(guest.PlayerId!);
+            if (player.LastMatch != match) return;
+            player.PlaysUntil = Now;
+            if (player.Newest is { } newest) Sort(newest, FindEndOfPause(newest));
         }
     }
 
@@ -238,6 +250,8 @@ internal sealed class Places
     {
         /// <summary>Where he has signed in last, as long as that connection is there.</summary>
         public Guest? Newest { get; set; }
+
+        public string? LastMatch { get; set; }
 
         public DateTime PlaysUntil { get; set; }
     }
