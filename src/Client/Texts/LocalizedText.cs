@@ -43,9 +43,8 @@ public class LocalizedText : Component
     public void Localize()
     {
         if (_text is null || _key is null) return;
-        var words = LocalizationWrapper.Localize(_key, _parameters);
-        if (_number is var (number, format)) _text.WriteNumbers(words, [number], format);
-        else _text.Value = words;
+        if (_number is var (number, format)) _text.WriteNumbers(LocalizationWrapper.FindPattern(_key), [number], format);
+        else _text.Value = LocalizationWrapper.Localize(_key, _parameters);
     }
 
     protected override void OnCreated()

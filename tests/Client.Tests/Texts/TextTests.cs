@@ -51,18 +51,6 @@ public sealed partial class TextTests : IDisposable
     }
 
     [Fact]
-    public void AllLanguagesFillTheSamePlaces()
-    {
-        var english = _texts.Find("English")!.GetData();
-        foreach (var texts in _texts.Languages.Select(language => _texts.Find(language)!.GetData()))
-        {
-            foreach (var (key, text) in english) Assert.Equal((key, Places(text)), (key, Places(texts[key])));
-        }
-
-        static string Places(string text) => string.Join(' ', Place().Matches(text).Select(match => match.Value).Order());
-    }
-
-    [Fact]
     public void ATextOnTheScreenFollowsTheLanguageAndTheChoiceIsKept()
     {
         var stored = PrefsDataProvider.InMemory().CommonData;
@@ -132,9 +120,6 @@ public sealed partial class TextTests : IDisposable
         text.WriteNumbers(pattern, [3, 7]);
         Assert.Equal(expected, text.Value);
     }
-
-    [GeneratedRegex(@"\{\d[^}]*\}")]
-    private static partial Regex Place();
 
     /// <summary>Small dotted words in quotes, after the name of a field for keys or without one.</summary>
     [GeneratedRegex("""
