@@ -14,8 +14,7 @@ public static class LocalizationExtensions
     /// <summary>For one of several texts, of which not all tell as much: it takes the values that it has places for.</summary>
     public static void LocalizeChosen(this Text? text, string? key, params object?[] offered)
     {
-        var places = NumberPattern.CountPlaces(LocalizationWrapper.FindPattern(key));
-        text.Localize(key, offered[..Math.Min(places, offered.Length)]);
+        if (text.IsAlive()) text.Localized().SetChosenKey(key, offered);
     }
 
     /// <summary>Forgets the key too, so that a change of the language brings nothing back.</summary>

@@ -76,6 +76,26 @@ public sealed partial class TextTests : IDisposable
         Assert.DoesNotContain("<size", LocalizationWrapper.Localize("go", new Typed("<size=900>me")));
     }
 
+    /// <summary>Players would read "{1}", or miss what the code wants to tell them.</summary>
+    [Fact]
+    public void PlacesAndValuesThatDoNotMatchAreAnError()
+    {
+        LocalizationWrapper.Localization = Start(PrefsDataProvider.InMemory().CommonData, "English",
+            new TextTable("key,names,English,German\nsome,,{0} of {1},{0} von {1}\nall,,All,Alle\n"));
+        var text = new SceneObject("Words").AddComponent<Text>();
+        text.LocalizeChosen("all", 3, 4, 5);
+        text.LocalizeChosen("some", 3, 4, 5);
+        LocalizationWrapper.SetLanguage("German");
+        Assert.Equal("3 von 4", text.Value);
+        Assert.Empty(_log.Errors);
+
+        text.Localize("all", 3);
+        text.Localize("some");
+        Assert.Equal(
+            ["Text \"all\" has places for 0 values and gets 1: Alle", "Text \"some\" has places for 2 values and gets 0: {0} von {1}"],
+            _log.Errors);
+    }
+
     [Theory]
     [InlineData("German", "de-DE", "1.234,5 am 07.03.2031, heim", "4,90 USD")]
     [InlineData("English", "en-US", "1,234.5 on 3/7/2031, home", "4.90 USD")]
