@@ -17,6 +17,7 @@ namespace Client.Battle;
 /// </summary>
 public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 {
+    private readonly UIMessage _backKey = new();
     private bool _initialized;
     private BaseBattleViewState? _successor;
 
@@ -150,6 +151,9 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     private void OnBackKey()
     {
         WindowActionsStack.AddAction(OnBackKey);
-        if (IsConnected) GoBack();
+        if (!IsConnected) return;
+        // What it opens the player has opened.
+        _backKey.Set();
+        GoBack();
     }
 }

@@ -12,6 +12,7 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
     private const double SecondsToSee = 0.5;
 
     private readonly Action _back;
+    private Button? _veil;
     private double _shownAt;
 
     protected BasePopup(
@@ -26,7 +27,7 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
         };
 
     /// <summary>The player wants it closed. Whoever opened it hides it.</summary>
-    public virtual UIMessage Close { get; } = new();
+    public virtual UIMessage Close { get; } = new() { IsFarewell = true };
 
     /// <summary>What the back key says.</summary>
     protected virtual UIMessage Back => Close;
@@ -36,6 +37,7 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
         if (IsShown) return;
         base.Show();
         _shownAt = Runtime.Current.Clock.Time;
+        _veil?.Enabled = FrameMessage.HasAsked;
         OnShow();
         WindowActionsStack.AddAction(_back);
     }
@@ -55,15 +57,19 @@ public abstract class BasePopup<T> : BaseWindow<T> where T : Component
     }
 
     /// <summary>
-    /// Lets a click beside the popup close it. Those that have a cross do; what tells something only once, or wants an answer, does not:
-    /// the click might have been meant for what it covers.
+    /// Lets a click beside the popup close it, as long as the player has opened it himself. What comes by itself, or comes back from under
+    /// his rewards, comes where he may be clicking other things away: there it takes the cross or the back key.
     /// </summary>
-    protected void CloseBeside(Button veil) => veil.Clicked.AddListener(() =>
+    protected void CloseBeside(Button veil)
     {
-        // In scaled time a frame that hangs is short. But it nearly stands still behind a match's results, where there are popups too.
-        var clock = Runtime.Current.Clock;
-        if (clock.Time - _shownAt >= SecondsToSee * clock.TimeScale) Close.Set();
-    });
+        _veil = veil;
+        veil.Clicked.AddListener(() =>
+        {
+            // In scaled time a frame that hangs is short. But it nearly stands still behind a match's results, where there are popups too.
+            var clock = Runtime.Current.Clock;
+            if (clock.Time - _shownAt >= SecondsToSee * clock.TimeScale) Close.Set();
+        });
+    }
 
     protected virtual void OnShow()
     {

@@ -10,6 +10,12 @@ public abstract class FrameMessage
 
     private int _eventFrame;
 
+    /// <summary>The player has asked for something in this frame. He hasn't if he only wants something to go.</summary>
+    public static bool HasAsked => _last is { IsNew: true, IsFarewell: false };
+
+    /// <summary>It only sends something away. What comes up then comes by itself.</summary>
+    public bool IsFarewell { get; init; }
+
     protected bool IsNew => Runtime.Current.Clock.Frame == _eventFrame;
 
     /// <summary>Nobody could act on what the player did last: it counts as done now, unless it is older than the frame.</summary>

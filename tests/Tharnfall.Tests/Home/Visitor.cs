@@ -8,6 +8,7 @@ using Client.Startup;
 using Client.Support;
 using Client.Texts;
 using Client.Tutorials;
+using Client.VideoAds;
 using Client.View;
 using Engine;
 using Engine.Desktop;
@@ -72,9 +73,10 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
     /// <param name="isShared">The world is not his own.</param>
     /// <param name="day">On which he comes. Null for today.</param>
+    /// <param name="hasVideos">Some wait for him.</param>
     public Visitor(
         int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
-        int framesToLoad = 0, bool isShared = false, DateTime? day = null)
+        int framesToLoad = 0, bool isShared = false, DateTime? day = null, bool hasVideos = false)
     {
         (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
@@ -117,6 +119,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
             SupportWrapper = support, HasSharedWorld = isShared,
+            VideoAdsProvider = hasVideos ? DispatchProxy.Create<IVideoAdsProvider, Cinema>() : new FakeVideoAdsProvider(),
             FurtherServices = [.. LobbyServices.Create(_meta, _preferences, _shop, hasAccounts: false), .. _content.Hub.Databases],
         };
         _windows = args.WindowsStack;
@@ -145,6 +148,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
             .Where(screen => screen.SceneObject.Active && screen.ChildCount > 0 && screen.SceneObject.GetComponent<InputArea>() is not null)
             .Select(screen => screen.Name),
     ];
+
+    /// <summary>The screens that have come up at his last click.</summary>
+    public string[] Opened { get; private set; } = [];
 
     /// <summary>All that can be read.</summary>
     public IEnumerable<string> Texts => _screens.GetComponentsInChildren<Text>().Select(static text => text.Value);
@@ -239,8 +245,10 @@ internal sealed class Visitor : IUpdatable, IDisposable
 
     public void Click(Vector2 point)
     {
+        var before = Shown;
         _runtime.Input.MoveMouse(point, default);
         Press(Key.MouseLeft);
+        Opened = [.. Shown.Except(before)];
     }
 
     /// <param name="framesBetween">From the click to the key; 0 for both in one frame.</param>
@@ -347,6 +355,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
         }
 
         _runtime.Step(FrameSeconds);
+    }
+
+    /// <summary>Always has a video.</summary>
+    public class Cinema : ScreenStandIn
+    {
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
+            targetMethod!.Name == "get_IsAvailable" ? true : base.Invoke(targetMethod, args);
     }
 
     /// <summary>Counts what it is asked to open.</summary>

@@ -203,19 +203,21 @@ public sealed class WayHomeTests(ITestOutputHelper output)
             pressed =>
             {
                 if (visitor.State == before && !LeadsBack(visitor, pressed)) idle.Add($"{visitor.Sight}: {pressed}");
-                idle.UnionWith(FindCrossesAlone([.. visitor.FindButtons().Keys]));
+                idle.UnionWith(FindCrossesAlone([.. visitor.FindButtons().Keys], visitor.Opened));
             },
             choose: button => before = visitor.IsQuiet(button) ? "" : visitor.State, isPatient: true);
         Assert.True(idle.Count == 0, string.Join('\n', idle));
     }
 
     /// <summary>
-    /// Where a cross closes a popup, a click beside it does too. It doesn't while he types a name or drags slides: a hand slips.
+    /// Where a cross closes a popup that he has opened, a click beside it does too. It doesn't while he types a name or drags slides: hands
+    /// slip.
     /// </summary>
-    private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons) =>
+    private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons, string[] opened) =>
         from cross in buttons
         where cross.EndsWith("/Body/Close") && !cross.Contains("Slides/") && !cross.Contains("Rename/")
         let popup = cross[..(cross.IndexOf('/') + 1)]
+        where opened.Contains(popup[..^1])
         where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil", StringComparison.OrdinalIgnoreCase))
         select cross;
 
