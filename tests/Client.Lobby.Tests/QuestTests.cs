@@ -84,5 +84,20 @@ public sealed class QuestTests
         IReadOnlyList<QuestRow> Shown() => (IReadOnlyList<QuestRow>)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![3]!;
     }
 
+    /// <param name="duration">Of the quest that has the only place; null for one that stays until it is done.</param>
+    [Theory]
+    [InlineData(null, false)]
+    [InlineData("1d", true)]
+    [InlineData("2d", false)]
+    public void NewQuestsAreOnlyPromisedWhereThereWillBeRoom(string? duration, bool isPromised)
+    {
+        var catalog = Catalog.With("grow", ("TargetCounterValue", 99));
+        if (duration is not null) catalog.With("grow", ("Duration", duration));
+        using var place = new PlaceFixture<QuestsViewState>(catalog, static args => new QuestsViewState(args));
+        place.Frame();
+        var header = (QuestGroupHeader)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![2]!;
+        Assert.Equal(isPromised, header.NextQuestsAt is not null);
+    }
+
     private static PlaceFixture<QuestsViewState> Open() => new(Catalog, static args => new QuestsViewState(args));
 }

@@ -170,6 +170,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _meta.LatestPlayerSnapshot.Inventory.FindAllTharn().ToDictionary(
             tharn => _content.Game.TharnDb.GetUi(tharn.TharnDbId)!.DisplayName, static tharn => tharn.Level));
 
+    /// <summary>Those of today, with the time since which he has them.</summary>
+    public HashSet<(string, DateTimeOffset)> Quests =>
+    [
+        .. _meta.LatestPlayerSnapshot!.Quests.QuestGroups.Single(static group => group.Id.Value == "quests_daily").Quests
+            .Select(static quest => (quest.Id.Value, quest.ActivatedAt.Value)),
+    ];
+
     /// <summary>Something says why nothing has come of a press.</summary>
     public bool ReadsWord => Shown.Contains(nameof(CommonDialogPopup))
         || _screens.GetComponentsInChildren<ProfileMessageWidget>().Any(static message => message.IsActiveAndEnabled);
@@ -193,6 +200,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _view.Execute.SetNewState(_home());
         Wait(0.1);
     }
+
+    /// <summary>He stays where he is.</summary>
+    public void TurnClock(TimeSpan by) => _meta.TurnClock(by);
 
     /// <summary>All that a screen says.</summary>
     public IEnumerable<string> Read(string screen) => _screens.GetComponentsInChildren<Text>()
