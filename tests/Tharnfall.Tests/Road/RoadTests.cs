@@ -31,6 +31,18 @@ public sealed class RoadTests
             player.Road.Take(17));
     }
 
+    /// <summary>As those that a button opens, also where a click would press that button.</summary>
+    [Fact]
+    public void AClickBesideClosesTheSettingsThatTheBackKeyHasOpened()
+    {
+        using var player = Player.Join(BattleState.TharnSelect);
+        player.Press(Key.Escape);
+        player.WaitFor("settings.header");
+        player.Click(player.Client.Screens.GetComponentsInChildren<BattleInfoBarWidget>().First(bar => bar.Settings is not null).Settings!);
+        player.Wait(1);
+        Assert.False(player.Sees("settings.header"));
+    }
+
     [Fact]
     public void AServerThatIsNotThereYetCanBeTriedAgain()
     {
