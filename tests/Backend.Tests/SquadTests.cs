@@ -233,6 +233,33 @@ public sealed class SquadTests
         Task Join(TestClient friend) => friend.Api.JoinSquadAsync(squad, new(TestClient.Lobby), ReadonlyBundle.Empty);
     }
 
+    /// <summary>He could have been the first to be heard since the line was back. So he has to knock more than once.</summary>
+    /// <param name="stays">One of the members is still there.</param>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public async Task WhoKnocksWhereMembersHaveVanishedGetsTheirPlace(bool stays, int members)
+    {
+        await using var backend = new TestBackend();
+        var friends = Enumerable.Range(0, 7).Select(_ => backend.Connect()).ToList();
+        foreach (var friend in friends) await friend.SignIn();
+        var created = await friends[0].Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
+        foreach (var friend in friends[1..6]) await Join(friend);
+        friends[1..6].ForEach(friend => friend.Dispose());
+        backend.Clock.Turn(60);
+        for (var knock = 0; knock < 2; knock++, backend.Clock.Turn(3))
+        {
+            if (stays) await friends[0].Api.GetSquadAsync(created.SquadId);
+            await Assert.ThrowsAsync<SquadIsFullException>(() => Join(friends[6]));
+        }
+
+        if (stays) await friends[0].Api.GetSquadAsync(created.SquadId);
+        await Join(friends[6]);
+        Assert.Equal(members, (await friends[6].Api.GetSquadAsync(created.SquadId)).Snapshot.Players.Count);
+
+        Task Join(TestClient friend) => friend.Api.JoinSquadAsync(created.SquadId, new(TestClient.Lobby), ReadonlyBundle.Empty);
+    }
+
     [Fact]
     public async Task WhoOnlyLooksAtASquadDuringALongMatchKeepsIt()
     {

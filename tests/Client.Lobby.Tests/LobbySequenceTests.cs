@@ -135,6 +135,25 @@ public sealed class LobbySequenceTests
     }
 
     [Fact]
+    public void PointsOfABattleMoveOnceNothingLiesOverThem()
+    {
+        using var lobby = Open();
+        lobby.Answer<ICompensationPopup>("Close", new UIMessage());
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        var rating = lobby.Meta.LatestPlayerSnapshot!.Profile.League.Rating.Value;
+        lobby.Meta.Change(static (player, _) => player.Profile.League.ModifyRatingWith(new LeagueRatingImpact(5)));
+        lobby.Meta.Change(static (player, _) => player.Profile.RediriCompensationReport = Option.Some("{}"));
+        lobby.Return(Create);
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.Equal((true, rating, rating), (lobby.Get<ICompensationPopup>().IsShown, Shown(0), Shown(1)));
+        lobby.Frame(lobby.Get<ICompensationPopup>().Hide);
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.Equal((rating, rating + 5), (Shown(0), Shown(1)));
+
+        int Shown(int argument) => ((LeagueData)lobby.Told<IMetaUpBarWindow>(nameof(IMetaUpBarWindow.SetLeagueData))![argument]!).Rating;
+    }
+
+    [Fact]
     public void WhoLostEquipmentIsToldOnceAndLedToTheList()
     {
         using var lobby = Open();

@@ -1,5 +1,6 @@
 using Client.Screens;
 using Client.View;
+using Tharn.Meta;
 using Tharn.Meta.Tests;
 
 namespace Client.Lobby.Tests;
@@ -82,6 +83,44 @@ public sealed class QuestTests
         Assert.Single(Shown());
 
         IReadOnlyList<QuestRow> Shown() => (IReadOnlyList<QuestRow>)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![3]!;
+    }
+
+    /// <summary>After the last level nobody gets any. Those that lead there are still told.</summary>
+    [Fact]
+    public void SeasonPointsAreOnlyPromisedToThoseWhoGetThem()
+    {
+        using var place = new PlaceFixture<QuestsViewState>(
+            Catalog.Content("some_soft", "some_points", "battlepass", "points", 50), static args => new QuestsViewState(args));
+        place.Meta.Change((player, analytics) =>
+        {
+            var pass = player.BattlepassManager.Battlepass.Value;
+            pass.AddPoints(analytics, place.Meta.MetaServerTime, pass.SeasonDescription.MaxPoints - 1, PointsSource.Farm);
+        });
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        place.Frame();
+        Assert.True(HasPoints((IEnumerable<BaseRewardContent>)place.Told<IRewardPopup>(nameof(IRewardPopup.SetItemRewards))![0]!));
+        place.Frame(() => place.Get<IRewardPopup>().Close.Set());
+        place.Meta.TurnClock(TimeSpan.FromDays(1.1));
+        place.Answer<IQuestsWindow>(nameof(IQuestsWindow.NeedUpdateData), true);
+        for (var frame = 0; frame < 3; frame++) place.Frame(seconds: 2);
+        Assert.False(HasPoints(((IReadOnlyList<QuestRow>)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![3]!).Single().Rewards));
+
+        static bool HasPoints(IEnumerable<BaseRewardContent> rewards) => rewards.OfType<BattlePassPointsRewardContent>().Any();
+    }
+
+    /// <param name="duration">Of the quest that has the only place; null for one that stays until it is done.</param>
+    [Theory]
+    [InlineData(null, false)]
+    [InlineData("1d", true)]
+    [InlineData("2d", false)]
+    public void NewQuestsAreOnlyPromisedWhereThereWillBeRoom(string? duration, bool isPromised)
+    {
+        var catalog = Catalog.With("grow", ("TargetCounterValue", 99));
+        if (duration is not null) catalog.With("grow", ("Duration", duration));
+        using var place = new PlaceFixture<QuestsViewState>(catalog, static args => new QuestsViewState(args));
+        place.Frame();
+        var header = (QuestGroupHeader)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![2]!;
+        Assert.Equal(isPromised, header.NextQuestsAt is not null);
     }
 
     private static PlaceFixture<QuestsViewState> Open() => new(Catalog, static args => new QuestsViewState(args));

@@ -114,6 +114,9 @@ public sealed class SquadGrain(
     private (int Version, ByteString Squad) Join(PlayerId playerId, string lobby, Bundle? attributes, SquadPlayer player)
     {
         var snapshot = new PlayerSnapshotVersioned(Serializer.PlayerFromBytes(player.Snapshot), new(player.Version));
+        // Where all have vanished only those who knock ask. Who goes into battle has left, and comes back by himself.
+        Watch();
+        DropLost(Load());
         var joined = Update((squad, change) =>
         {
             if (squad.Members.Count >= rules.Current.MaxMembers && squad.Members.All(member => member.PlayerId != playerId))
@@ -199,16 +202,22 @@ public sealed class SquadGrain(
     /// <summary>A squad lives as long as a member looks at it.</summary>
     private void NoteActivity(PlayerId playerId)
     {
-        var now = _time.UtcNow;
-        // Where nobody was heard, it was not the members who were away, but this process or its line.
-        var (silence, most) = (now - _lastAsked, rules.Current.MemberConnectionTimeout / 2);
-        _watched += silence < most ? silence : most;
-        (_lastAsked, _lastSeen[playerId.Value]) = (now, _watched);
-        if (now - _lastTouched > TimeSpan.FromMinutes(1))
+        Watch();
+        _lastSeen[playerId.Value] = _watched;
+        if (_lastAsked - _lastTouched > TimeSpan.FromMinutes(1))
         {
             storage.Squads.Touch(_id, DateTime.UtcNow);
-            _lastTouched = now;
+            _lastTouched = _lastAsked;
         }
+    }
+
+    /// <summary>Where nobody was heard, it was not the members who were away, but this process or its line.</summary>
+    private void Watch()
+    {
+        var (now, most) = (_time.UtcNow, rules.Current.MemberConnectionTimeout / 2);
+        var silence = now - _lastAsked;
+        _watched += silence < most ? silence : most;
+        _lastAsked = now;
     }
 
     private static (int Version, ByteString Squad) Encode(SquadSnapshotVersioned squad) =>

@@ -27,8 +27,10 @@ public sealed class UpBarUpdater(
         bar.SetLobbyState(IsLobby);
         bar.ShowsWindowName = true;
         bar.SetWindowName(place.NameKey);
-        if (model.MetaData is { LatestPlayerSnapshot: not null } metaData && viewArgs.PrefsDataProvider?.AccountData is { } account)
-            ShowLeague(account.LeagueData, LeagueStanding.Of(metaData));
+        if (model.MetaData is not { LatestPlayerSnapshot: not null } metaData) return;
+        // What has changed since he saw it last moves only when nothing lies over it any more.
+        var seen = viewArgs.PrefsDataProvider?.AccountData?.LeagueData is { LeagueId: not null } last ? last : LeagueStanding.Of(metaData);
+        ShowLeague(seen, seen);
     }
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
@@ -67,7 +69,8 @@ public sealed class UpBarUpdater(
             bar.UpdatePremiumTimer(end - metaData.MetaServerTime);
         bar.SetKeyCurrency(place.StateId == "meta_black_market", wallet[TharnCurrency.GachaKey]);
         // It changes here too: a season ends, or an operator gives back what a fault has cost.
-        if (IsLobby && LeagueStanding.Of(metaData) is var standing && standing != _standing) ShowLeague(_standing ?? standing, standing);
+        if (!IsLobby || !sequence.IsDone) return;
+        if (LeagueStanding.Of(metaData) is var standing && standing != _standing) ShowLeague(_standing ?? standing, standing);
     }
 
     private static bool HasPremium(IMetaData metaData) => metaData.LatestPlayerSnapshot!.Profile.Premium.IsActing(metaData.MetaServerTime);

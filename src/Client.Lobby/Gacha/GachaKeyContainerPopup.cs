@@ -118,7 +118,6 @@ public sealed class GachaKeyContainerPopup(
     {
         _rewards = new RewardRow(Widget.RewardsAnchor);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        CloseBeside(Widget.Veil);
         Widget.KeysButton.Clicked.AddListener(KeyShop.Set);
         Widget.TutorSlide.Clicked.AddListener(TutorSlide.Set);
         Widget.FreeButton.Clicked.AddListener(OpenContainerForAd.Set);
@@ -141,9 +140,6 @@ public sealed class GachaKeyContainerPopup(
 public sealed class GachaKeyContainerPopupWidget : Component
 {
     public Button CloseButton = null!;
-
-    /// <summary>Beside the popup.</summary>
-    public Button Veil = null!;
     public Button KeysButton = null!;
     public Button FreeButton = null!;
     public PriceButton PriceButton = null!;

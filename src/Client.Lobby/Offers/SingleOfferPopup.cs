@@ -63,11 +63,7 @@ public sealed class SingleOfferPopup(
         if (IsReady) Widget.Offer.Clear();
     }
 
-    protected override void OnWidgetInstantiate()
-    {
-        Widget.CloseButton.Clicked.AddListener(Close.Set);
-        CloseBeside(Widget.Veil);
-    }
+    protected override void OnWidgetInstantiate() => Widget.CloseButton.Clicked.AddListener(Close.Set);
 
     protected override void OnGone() => Clear();
 
@@ -94,7 +90,4 @@ public sealed class SingleOfferPopupWidget : Component
     public PremiumWidget Premium = null!;
     public RectTransform Body = null!;
     public Button CloseButton = null!;
-
-    /// <summary>Beside the popup.</summary>
-    public Button Veil = null!;
 }

@@ -32,6 +32,8 @@ public sealed class QuestsNotifications(IPrefsDataProvider prefs)
     {
         if (group is null || !group.CanShow(seasonIsActive) || !group.HasActivateTimer(metaTime)) return false;
         return group.ActivatedAt.TryGetValue(out var activatedAt)
+            // None come while others hold all places.
+            && group.Quests.Any(quest => quest.ActivatedAt.Filter(begun => begun >= activatedAt).IsExists)
             && !(Data?.ViewedQuestGroups.Find(viewed => viewed.QuestGroupId == group.Id.Value) is { QuestGroupId: not null } seen
                 && activatedAt.UtcTicks == seen.ActivatedTimeTick);
     }

@@ -96,13 +96,13 @@ public sealed class QuestsViewState : BaseMetaViewState
     private void ClaimQuestReward(IMetaData metaData, string questId) => Request(metaData, questId, async quest =>
     {
         Send("claim_quest_reward", "start");
+        // Its points may bring him to the season's last level, where they would count for nothing.
+        var parser = new OfferRewardsParser(metaData);
+        var rewards = quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>().ToList();
         var response = await metaData.ReceiveQuestReward(questId);
         Send("claim_quest_reward", response.IsSuccess ? "success" : "error", questId, isUrgent: !response.IsSuccess);
         if (!_refusals.IsDone(response, isFree: true)) return;
-        var parser = new OfferRewardsParser(metaData);
-        _rewards.ShowNewItems(
-            quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>(), RewardCollection.Congratulation,
-            RewardCollection.YourReward, disable3dViewOnClose: true);
+        _rewards.ShowNewItems(rewards, RewardCollection.Congratulation, RewardCollection.YourReward, disable3dViewOnClose: true);
     });
 
     private void GotoUrlRedirection(IMetaData metaData, string questId) => Request(metaData, questId, async quest =>

@@ -21,7 +21,6 @@ public sealed class JokerPopup(IPrefabsProvider prefabsProvider, IUiRootProvider
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        CloseBeside(Widget.Veil);
         Widget.WatchAdButton.Clicked.AddListener(ShowAd.Set);
         Widget.JokerItem.Clicked.AddListener(ShowJokerTooltip);
     }
@@ -33,9 +32,6 @@ public sealed class JokerPopup(IPrefabsProvider prefabsProvider, IUiRootProvider
 public sealed class JokerPopupWidget : Component
 {
     public Button CloseButton = null!;
-
-    /// <summary>Beside the popup.</summary>
-    public Button Veil = null!;
     public Button WatchAdButton = null!;
     public Button JokerItem = null!;
 

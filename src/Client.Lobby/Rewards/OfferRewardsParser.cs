@@ -38,7 +38,11 @@ public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor
 
     public BaseRewardContent? Visit(IBattlepassPremiumContentPart part) => RewardParser.CreateBattlePassReward(metaData);
 
-    public BaseRewardContent Visit(IBattlepassPointsContentPart part) => BattlePassPointsRewardContent.Create(part.Amount);
+    /// <summary>After the last level, and between two seasons, nobody gets any.</summary>
+    public BaseRewardContent? Visit(IBattlepassPointsContentPart part) =>
+        metaData.BattlePassIsActive && !metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.Value.IsLastLevelReached
+            ? BattlePassPointsRewardContent.Create(part.Amount)
+            : null;
 
     private CommonItemRewardContent For(ITharnEquipContentPart part, CommonItemRewardContent item)
     {

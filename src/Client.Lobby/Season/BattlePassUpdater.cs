@@ -17,10 +17,11 @@ public sealed class BattlePassUpdater(
 
     public bool IsShown => purchasePopup.IsShown;
 
-    /// <summary>The platform sells this pass.</summary>
-    public bool IsSoldForMoney(BattlepassSeasonDescription season) => Find(season) is not null;
+    public bool CanOffer(BattlepassSeasonDescription season) => Find(season) is not null || offerings.PassOffer is not null;
 
-    public bool CanOffer(BattlepassSeasonDescription season) => IsSoldForMoney(season) || offerings.PassOffer is not null;
+    /// <summary>The platform sells this pass, or the player has enough of the game's own money.</summary>
+    public bool IsPayable(BattlepassSeasonDescription season) =>
+        Find(season) is not null || (offerings.PassOffer is { } offer && offers.IsPayable(offer));
 
     /// <summary>Opens the popup.</summary>
     /// <param name="hasJustBegun">The player hears of this season for the first time.</param>

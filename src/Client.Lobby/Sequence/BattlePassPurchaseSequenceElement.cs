@@ -4,10 +4,13 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>Tells that a season has begun and offers its pass, and the pass again some time later.</summary>
+/// <summary>
+/// Tells that a season has begun and offers its pass, and the pass again some time later. Where it costs the game's own money, whoever has
+/// too little isn't asked before he has enough.
+/// </summary>
 public sealed class BattlePassPurchaseSequenceElement(
-    BattlePassUpdater offer, PurchaseUpdater purchases, BusySpinner spinner, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow,
-    IPrefsDataProvider preferences)
+    BattlePassUpdater offer, PurchaseUpdater purchases, StoreUpdater store, BusySpinner spinner, RewardPopupUpdater rewards,
+    ILobbyWindow lobbyWindow, IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
     public override void Update(IApplicationModel applicationModel, out bool keepShowing)
@@ -28,10 +31,8 @@ public sealed class BattlePassPurchaseSequenceElement(
             (Account.BattlePassStartedSeasonNumber, Account.BattlePassStartedPopupShowLastTime) = (season.Number, default);
         var hasJustBegun = Account.BattlePassStartedPopupShowLastTime == default;
         // A store that is still on its way may ask for money.
-        if (pass.Purchased || !purchases.IsIdle || !offer.CanOffer(season)) return false;
-        // Amber is asked for only once.
-        if (!hasJustBegun && (!offer.IsSoldForMoney(season) || now - Account.BattlePassStartedPopupShowLastTime < config.StartPopupPeriod))
-            return false;
+        if (pass.Purchased || !purchases.IsIdle || store.IsOpen || !offer.IsPayable(season)) return false;
+        if (!hasJustBegun && now - Account.BattlePassStartedPopupShowLastTime < config.StartPopupPeriod) return false;
         // Shortly before its end nobody is asked to buy it any more.
         if (season.EndAt - metaData.MetaServerTime > config.StartTimer) offer.Offer(metaData, season, hasJustBegun);
         Account.BattlePassStartedPopupShowLastTime = now;

@@ -7,17 +7,21 @@ namespace Client.Lobby;
 
 /// <summary>Shows one offer that is new to the player, each time he comes to the lobby.</summary>
 public sealed class ShowOfferSequenceElement(
-    OffersUpdater offers, PurchaseUpdater purchases, RewardPopupUpdater rewards, ISingleOfferPopup popup, BusySpinner spinner, Place place,
-    IProfile3DView? stage = null, IPaymentFunnel? funnel = null)
+    OffersUpdater offers, PurchaseUpdater purchases, StoreUpdater store, RewardPopupUpdater rewards, ISingleOfferPopup popup,
+    BusySpinner spinner, Place place, IProfile3DView? stage = null, IPaymentFunnel? funnel = null)
     : IPopupSequenceElement
 {
     private bool _shownOnce;
 
-    /// <summary>Waits for the stage and the device's store, and holds nobody up meanwhile.</summary>
+    /// <summary>Waits for the stage and the device's store, and while the player looks for something else in the game's.</summary>
     public bool TryShow(IApplicationModel applicationModel)
     {
-        if (_shownOnce || !purchases.IsIdle || stage is { State: Profile3DState.Unloaded } || !offers.TryShowOfferPopup(out var offerId))
+        if (_shownOnce || !purchases.IsIdle || store.IsOpen || stage is { State: Profile3DState.Unloaded }
+            || !offers.TryShowOfferPopup(out var offerId))
+        {
             return false;
+        }
+
         _shownOnce = true;
         funnel?.SendOfferShowEvent(offerId, place.StateId);
         return true;

@@ -1,6 +1,8 @@
 using Client.Lobby;
 using Client.Texts;
 using Engine;
+using Nexarch.Domain.Model.Wallets;
+using Tharn.Meta;
 
 namespace Tharnfall.Tests.Home;
 
@@ -34,6 +36,25 @@ public sealed class SeasonTalkTests
 
         Assert.Equal(told, string.Join(", ", heard.Where(static title => char.IsDigit(title[0]))));
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <summary>Where the pass costs amber, he is asked when he has enough, and then no more than once a week.</summary>
+    [Fact]
+    public void WhoCantPayIsNotAsked()
+    {
+        const int DayOfGift = 4;
+        var firstDay = FirstDay.AddDays(-28);
+        using var visitor = new Visitor(framesToAnswer: 0, isShared: true, day: firstDay);
+        visitor.Change(static (player, _) => player.Wallet.Withdraw(player.Wallet.Hard, TharnCurrency.Hard, out var _));
+        var asked = new List<int>();
+        for (var day = 0; day < 13; day++)
+        {
+            if (day == DayOfGift) visitor.Change(static (player, _) => player.Wallet.Grant(500, TharnCurrency.Hard, CurrencySource.Free));
+            visitor.ComeHome(firstDay.AddDays(day), matches: day == 0 ? 10 : 1);
+            if (HearAll(visitor).ToList().Count > 0) asked.Add(day);
+        }
+
+        Assert.Equal([DayOfGift, DayOfGift + 7], asked);
     }
 
     /// <returns>The titles of what is said of seasons, with their numbers in place of their names.</returns>

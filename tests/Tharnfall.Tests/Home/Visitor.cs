@@ -8,6 +8,7 @@ using Client.Startup;
 using Client.Support;
 using Client.Texts;
 using Client.Tutorials;
+using Client.VideoAds;
 using Client.View;
 using Engine;
 using Engine.Desktop;
@@ -72,9 +73,10 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
     /// <param name="isShared">The world is not his own.</param>
     /// <param name="day">On which he comes. Null for today.</param>
+    /// <param name="hasVideos">Some wait for him.</param>
     public Visitor(
         int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
-        int framesToLoad = 0, bool isShared = false, DateTime? day = null)
+        int framesToLoad = 0, bool isShared = false, DateTime? day = null, bool hasVideos = false)
     {
         (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
@@ -117,6 +119,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
             TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
             SupportWrapper = support, HasSharedWorld = isShared,
+            VideoAdsProvider = hasVideos ? DispatchProxy.Create<IVideoAdsProvider, Cinema>() : new FakeVideoAdsProvider(),
             FurtherServices = [.. LobbyServices.Create(_meta, _preferences, _shop, hasAccounts: false), .. _content.Hub.Databases],
         };
         _windows = args.WindowsStack;
@@ -146,6 +149,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
             .Select(screen => screen.Name),
     ];
 
+    /// <summary>The screens that have come up at his last click.</summary>
+    public string[] Opened { get; private set; } = [];
+
     /// <summary>All that can be read.</summary>
     public IEnumerable<string> Texts => _screens.GetComponentsInChildren<Text>().Select(static text => text.Value);
 
@@ -163,6 +169,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _meta.LatestPlayerSnapshot!.Wallet.ToDictionary(static money => money.Currency.Name, static money => money.Amount),
         _meta.LatestPlayerSnapshot.Inventory.FindAllTharn().ToDictionary(
             tharn => _content.Game.TharnDb.GetUi(tharn.TharnDbId)!.DisplayName, static tharn => tharn.Level));
+
+    /// <summary>Those of today, with the time since which he has them.</summary>
+    public HashSet<(string, DateTimeOffset)> Quests =>
+    [
+        .. _meta.LatestPlayerSnapshot!.Quests.QuestGroups.Single(static group => group.Id.Value == "quests_daily").Quests
+            .Select(static quest => (quest.Id.Value, quest.ActivatedAt.Value)),
+    ];
 
     /// <summary>Something says why nothing has come of a press.</summary>
     public bool ReadsWord => Shown.Contains(nameof(CommonDialogPopup))
@@ -187,6 +200,9 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _view.Execute.SetNewState(_home());
         Wait(0.1);
     }
+
+    /// <summary>He stays where he is.</summary>
+    public void TurnClock(TimeSpan by) => _meta.TurnClock(by);
 
     /// <summary>All that a screen says.</summary>
     public IEnumerable<string> Read(string screen) => _screens.GetComponentsInChildren<Text>()
@@ -239,8 +255,10 @@ internal sealed class Visitor : IUpdatable, IDisposable
 
     public void Click(Vector2 point)
     {
+        var before = Shown;
         _runtime.Input.MoveMouse(point, default);
         Press(Key.MouseLeft);
+        Opened = [.. Shown.Except(before)];
     }
 
     /// <param name="framesBetween">From the click to the key; 0 for both in one frame.</param>
@@ -347,6 +365,13 @@ internal sealed class Visitor : IUpdatable, IDisposable
         }
 
         _runtime.Step(FrameSeconds);
+    }
+
+    /// <summary>Always has a video.</summary>
+    public class Cinema : ScreenStandIn
+    {
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
+            targetMethod!.Name == "get_IsAvailable" ? true : base.Invoke(targetMethod, args);
     }
 
     /// <summary>Counts what it is asked to open.</summary>

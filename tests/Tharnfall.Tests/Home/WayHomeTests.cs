@@ -210,12 +210,14 @@ public sealed class WayHomeTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// Where a cross closes a popup, a click beside it does too. It doesn't while he types a name or drags slides: a hand slips.
+    /// Where a cross closes a popup, a click beside it does too. It doesn't while he types a name or drags slides, since a hand slips, nor
+    /// where it comes by itself, and once: he may be clicking his rewards away.
     /// </summary>
     private static IEnumerable<string> FindCrossesAlone(HashSet<string> buttons) =>
         from cross in buttons
         where cross.EndsWith("/Body/Close") && !cross.Contains("Slides/") && !cross.Contains("Rename/")
         let popup = cross[..(cross.IndexOf('/') + 1)]
+        where !ClickingHandTests.ComeOnce.Contains(popup[..^1])
         where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil", StringComparison.OrdinalIgnoreCase))
         select cross;
 

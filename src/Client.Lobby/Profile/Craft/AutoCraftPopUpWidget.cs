@@ -20,9 +20,6 @@ public sealed class AutoCraftPopUpWidget : Component
     /// <summary>Tells more of the thing.</summary>
     public Button HelpCardButton = null!;
     public Button CloseButton = null!;
-
-    /// <summary>Beside the popup.</summary>
-    public Button Veil = null!;
     public TutorialButtonWidget Tutorial = null!;
     public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;
 

@@ -107,7 +107,6 @@ public sealed class AutoCraftWindow(
         Widget.ToMarketButton.Clicked.AddListener(ToMarketButton.Set);
         Widget.HelpWalletButton.Clicked.AddListener(HelpWalletButton.Set);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        CloseBeside(Widget.Veil);
         Widget.HelpCardButton.Clicked.AddListener(() =>
         {
             HelpCardButton.Set();

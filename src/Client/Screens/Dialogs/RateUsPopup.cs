@@ -1,5 +1,4 @@
 using Client.View;
-using Engine;
 using Tharn.Content;
 
 namespace Client.Screens;
@@ -43,7 +42,6 @@ public sealed class RateUsPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
 
     protected override void OnWidgetInstantiate()
     {
-        CloseBeside(Widget.Background!.GetComponent<Button>()!);
         Widget.FirstButton.Clicked.AddListener(() => _first!.Set());
         Widget.SecondButton.Clicked.AddListener(() => _second!.Set());
     }

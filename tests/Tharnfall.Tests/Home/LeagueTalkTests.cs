@@ -1,0 +1,33 @@
+using Client.Lobby;
+using Engine;
+using Tharn.Meta;
+
+namespace Tharnfall.Tests.Home;
+
+public sealed class LeagueTalkTests
+{
+    private static readonly DateTime FirstDay = new(2027, 1, 14, 18, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>His rating swings around a border, as that of most players does there.</summary>
+    [Fact]
+    public void ANewLeagueIsCelebratedOnce()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0, day: FirstDay);
+        var celebrated = 0;
+        for (var day = 0; day < 10; day++)
+        {
+            visitor.Change((player, _) => player.Profile.League.Rating = new LeagueRating(day % 2 == 0 ? 0 : 700));
+            visitor.ComeHome(FirstDay.AddDays(day), matches: 4);
+            for (var quiet = 0; quiet < 6; quiet++, visitor.Wait(0.5))
+            {
+                if (visitor.IsHome) continue;
+                if (visitor.Shown.Contains(nameof(LeagueChangePopup))) celebrated++;
+                visitor.Press(Key.Escape);
+                visitor.Wait(1);
+                quiet = 0;
+            }
+        }
+
+        Assert.Equal(1, celebrated);
+    }
+}
