@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Runtime.ExceptionServices;
 using Engine;
 using Engine.Navigation;
 
@@ -136,10 +137,19 @@ public sealed class ContentBuilder
         done = Math.Max(0, count - stale.Count);
         count = done + stale.Count;
         var failures = new ConcurrentQueue<Exception>();
-        Parallel.ForEach(
-            Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
-            new ParallelOptions { MaxDegreeOfParallelism = Workers },
-            Make);
+        try
+        {
+            Parallel.ForEach(
+                Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = Workers },
+                Make);
+        }
+        catch (AggregateException faults)
+        {
+            // A full disk, say, which every worker meets. Who asked is told of it once, as by anything else that writes.
+            ExceptionDispatchInfo.Throw(faults.InnerExceptions[0]);
+        }
+
         _shared.Clear();
         if (sweeps) Sweep(index);
         if (failures.TryPeek(out var first))
@@ -166,16 +176,21 @@ public sealed class ContentBuilder
                 work.Recipe.Make(job);
                 // Its pictures and grids are large, and the collector would let those of many pieces pile up.
                 if (GC.GetTotalMemory(false) > TidyAboveBytes) GC.Collect();
-                lock (index)
-                {
-                    index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);
-                    index.Write(CacheFolder);
-                    progress?.Invoke(new BuildProgress(work.Key, ++done, count, clock.Elapsed));
-                }
+                Note(work, job, clock.Elapsed);
             }
             catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
             {
                 failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", fault));
+            }
+        }
+
+        void Note(Work work, BuildJob job, TimeSpan duration)
+        {
+            lock (index)
+            {
+                index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);
+                index.Write(CacheFolder);
+                progress?.Invoke(new BuildProgress(work.Key, ++done, count, duration));
             }
         }
     }
