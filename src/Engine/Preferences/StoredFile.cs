@@ -33,7 +33,7 @@ public static class StoredFile
         }
     }
 
-    /// <summary>Gives a finished file its name. Windows replaces nothing that somebody reads just then, so it is tried for a second.</summary>
+    /// <summary>Gives a finished file its name. Windows replaces none that somebody reads just then, so it is tried for a second.</summary>
     public static void PutInPlace(string draft, string path)
     {
         for (var tries = OperatingSystem.IsWindows() ? 100 : 1; ; tries--)
