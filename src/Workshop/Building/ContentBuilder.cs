@@ -238,12 +238,14 @@ public sealed class ContentBuilder
     private void Sweep(BuildIndex index)
     {
         foreach (var old in Orphans(index)) index.Entries.Remove(old);
-        index.Write(CacheFolder);
         HashSet<string> kept = [LockFile, BuildIndex.FileName, .. index.Entries.Values.SelectMany(entry => entry.Files)];
         foreach (var file in Directory.EnumerateFiles(CacheFolder))
         {
             if (!kept.Contains(Path.GetFileName(file))) File.Delete(file);
         }
+
+        // Last, when there is room for it.
+        index.Write(CacheFolder);
     }
 
     /// <summary>The file stays locked for as long as the answer is open.</summary>
