@@ -147,7 +147,7 @@ public sealed class ContentBuilder
         catch (AggregateException faults)
         {
             // A full disk, say, which every worker meets. Who asked is told of it once, as by anything else that writes.
-            ExceptionDispatchInfo.Throw(faults.InnerExceptions[0]);
+            ExceptionDispatchInfo.Throw(CauseOf(faults));
         }
 
         _shared.Clear();
@@ -178,9 +178,10 @@ public sealed class ContentBuilder
                 if (GC.GetTotalMemory(false) > TidyAboveBytes) GC.Collect();
                 Note(work, job, clock.Elapsed);
             }
-            catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
+            catch (Exception fault) when (work.Recipe.Folder is { } folder
+                && CauseOf(fault) is not (IOException or UnauthorizedAccessException))
             {
-                failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", fault));
+                failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", CauseOf(fault)));
             }
         }
 
@@ -194,6 +195,9 @@ public sealed class ContentBuilder
             }
         }
     }
+
+    /// <summary>A recipe may have workers of its own, which fail side by side.</summary>
+    private static Exception CauseOf(Exception fault) => fault is AggregateException several ? several.Flatten().InnerExceptions[0] : fault;
 
     private IEnumerable<Work> FindWanted(ContentHalf halves) => Find(halves).Except(_left);
 
