@@ -22,6 +22,7 @@ public static unsafe partial class PlainWindow
     /// <summary>Returns when the player has closed it, pressed a key or clicked; at once where there is no desktop.</summary>
     public static void Show(string title, string text)
     {
+        if (OperatingSystem.IsWindows()) _ = MessageBoxW(0, text, title, 0);
         if (!OperatingSystem.IsLinux()) return;
         var display = XOpenDisplay(null);
         if (display == 0) return;
@@ -107,6 +108,9 @@ public static unsafe partial class PlainWindow
         public ushort Blue;
         public short Flags;
     }
+
+    [LibraryImport("user32.dll", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int MessageBoxW(nint owner, string text, string title, uint kind);
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);

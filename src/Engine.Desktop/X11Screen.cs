@@ -44,7 +44,7 @@ internal sealed unsafe partial class X11Screen : IDisposable
     /// <summary>Tries what the window will need, OpenGL 3.3 with its core profile, and leaves nothing behind.</summary>
     public bool CanDraw()
     {
-        if (_display == 0) return true;
+        if (_display == 0) return !OperatingSystem.IsWindows() || WindowsScreen.CanDraw();
         try
         {
             if (glXQueryExtension(_display, out _, out _) == 0) return false;

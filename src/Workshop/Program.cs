@@ -9,14 +9,22 @@ namespace Workshop;
 /// </summary>
 internal static class Program
 {
-    private static void Main()
+    private static int Main()
     {
         // Before there are other threads, which are as patient as the one that began them.
         using (var process = Process.GetCurrentProcess()) process.PriorityClass = ProcessPriorityClass.BelowNormal;
-        var builder = ContentBuilder.FindAbove(Walkers.All);
-        builder.LeaveRest();
-        // Mistakes in descriptions are told by the game, which meets them again.
-        builder.Build(ContentHalf.Both);
-        ContentBuilder.FindAbove(Walkers.All).Build(ContentHalf.Both);
+        try
+        {
+            var builder = ContentBuilder.FindAbove(Walkers.All);
+            builder.LeaveRest();
+            builder.Build(ContentHalf.Both);
+            ContentBuilder.FindAbove(Walkers.All).Build(ContentHalf.Both);
+            return 0;
+        }
+        catch (Exception fault) when (fault is DescriptionException or IOException or UnauthorizedAccessException)
+        {
+            // Mistakes in descriptions and a full disk are told by the game, which meets them again.
+            return 1;
+        }
     }
 }

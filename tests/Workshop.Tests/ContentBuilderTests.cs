@@ -75,6 +75,14 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void ADiskThatRefusesTheIndexEndsTheBuild()
+    {
+        for (var name = 'a'; name <= 'z'; name++) Describe(name.ToString(), 1);
+        Directory.CreateDirectory(Path.Combine(_builder.CacheFolder, $".built.json.{Environment.ProcessId}"));
+        Assert.Throws<UnauthorizedAccessException>(Build);
+    }
+
+    [Fact]
     public void AModelIsStoredAsItGrew()
     {
         Describe("post", 4);

@@ -13,7 +13,7 @@ public enum Reachability
 }
 
 /// <summary>Facts about the machine and the program.</summary>
-public static class Device
+public static partial class Device
 {
     private static int _isOnline = -1;
 
@@ -78,8 +78,17 @@ public static class Device
     }
 
     /// <summary>The process itself runs in the invariant culture, so the system's own settings are asked.</summary>
-    private static string ReadLocale() =>
-        new[] { "LC_ALL", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => value is { Length: > 0 }) ?? "en";
+    private static string ReadLocale() => OperatingSystem.IsWindows()
+        ? ReadWindowsLocale()
+        : new[] { "LC_ALL", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => value is { Length: > 0 }) ?? "en";
+
+    /// <summary>It writes "de-DE", where others write "de_DE".</summary>
+    private static unsafe string ReadWindowsLocale()
+    {
+        const int longest = 85;
+        var name = stackalloc char[longest];
+        return GetUserDefaultLocaleName(name, longest) > 0 ? new string(name).Replace('-', '_') : "en";
+    }
 
     private static string ReadLanguage()
     {
@@ -99,4 +108,7 @@ public static class Device
             _ => "English",
         };
     }
+
+    [LibraryImport("kernel32.dll")]
+    private static unsafe partial int GetUserDefaultLocaleName(char* name, int size);
 }

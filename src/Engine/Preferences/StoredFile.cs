@@ -24,12 +24,29 @@ public static class StoredFile
                 stream.Flush(true);
             }
 
-            File.Move(fresh, path, true);
+            PutInPlace(fresh, path);
         }
         catch
         {
             File.Delete(fresh);
             throw;
+        }
+    }
+
+    /// <summary>Gives a finished file its name. Windows replaces none that somebody reads just then, so it is tried for a second.</summary>
+    public static void PutInPlace(string draft, string path)
+    {
+        for (var tries = OperatingSystem.IsWindows() ? 100 : 1; ; tries--)
+        {
+            try
+            {
+                File.Move(draft, path, true);
+                return;
+            }
+            catch (Exception exception) when (tries > 1 && exception is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(10);
+            }
         }
     }
 

@@ -117,7 +117,8 @@ public sealed class PlayerFolder : IDisposable
         try
         {
             if (!File.Exists(Path.Combine(folder, LockFile))) return;
-            using var claim = Lock(folder, FileMode.Open);
+            // Given back at once: Windows deletes nothing that is open.
+            Lock(folder, FileMode.Open).Dispose();
             Directory.Delete(folder, recursive: true);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Engine;
 
 namespace Workshop;
 
@@ -17,7 +18,7 @@ internal sealed class BuildIndex
         {
             return JsonSerializer.Deserialize<BuildIndex>(File.ReadAllBytes(Path.Combine(folder, FileName))) ?? new BuildIndex();
         }
-        catch (Exception missing) when (missing is IOException or JsonException)
+        catch (Exception missing) when (missing is IOException or UnauthorizedAccessException or JsonException)
         {
             // Nothing was built yet, or by a program that kept other notes.
             return new BuildIndex();
@@ -28,7 +29,7 @@ internal sealed class BuildIndex
     {
         var draft = Path.Combine(folder, $"{FileName}.{Environment.ProcessId}");
         File.WriteAllBytes(draft, JsonSerializer.SerializeToUtf8Bytes(this, Options));
-        File.Move(draft, Path.Combine(folder, FileName), true);
+        StoredFile.PutInPlace(draft, Path.Combine(folder, FileName));
     }
 }
 

@@ -39,7 +39,7 @@ internal sealed class BuildJob(ContentBuilder builder, string folder, string nam
         var target = Path.Combine(builder.CacheFolder, file);
         var draft = Path.Combine(builder.CacheFolder, $".{file}.{Environment.ProcessId}");
         using (var stream = File.Create(draft)) write(stream);
-        File.Move(draft, target, true);
+        StoredFile.PutInPlace(draft, target);
         lock (_files) _files.Add(file);
     }
 

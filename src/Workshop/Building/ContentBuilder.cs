@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Runtime.ExceptionServices;
 using Engine;
 using Engine.Navigation;
 
@@ -136,10 +137,19 @@ public sealed class ContentBuilder
         done = Math.Max(0, count - stale.Count);
         count = done + stale.Count;
         var failures = new ConcurrentQueue<Exception>();
-        Parallel.ForEach(
-            Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
-            new ParallelOptions { MaxDegreeOfParallelism = Workers },
-            Make);
+        try
+        {
+            Parallel.ForEach(
+                Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = Workers },
+                Make);
+        }
+        catch (AggregateException faults)
+        {
+            // A full disk, say, which every worker meets. Who asked is told of it once, as by anything else that writes.
+            ExceptionDispatchInfo.Throw(CauseOf(faults));
+        }
+
         _shared.Clear();
         if (sweeps) Sweep(index);
         if (failures.TryPeek(out var first))
@@ -166,19 +176,28 @@ public sealed class ContentBuilder
                 work.Recipe.Make(job);
                 // Its pictures and grids are large, and the collector would let those of many pieces pile up.
                 if (GC.GetTotalMemory(false) > TidyAboveBytes) GC.Collect();
-                lock (index)
-                {
-                    index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);
-                    index.Write(CacheFolder);
-                    progress?.Invoke(new BuildProgress(work.Key, ++done, count, clock.Elapsed));
-                }
+                Note(work, job, clock.Elapsed);
             }
-            catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
+            catch (Exception fault) when (work.Recipe.Folder is { } folder
+                && CauseOf(fault) is not (IOException or UnauthorizedAccessException))
             {
-                failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", fault));
+                failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", CauseOf(fault)));
+            }
+        }
+
+        void Note(Work work, BuildJob job, TimeSpan duration)
+        {
+            lock (index)
+            {
+                index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);
+                index.Write(CacheFolder);
+                progress?.Invoke(new BuildProgress(work.Key, ++done, count, duration));
             }
         }
     }
+
+    /// <summary>A recipe may have workers of its own, which fail side by side.</summary>
+    private static Exception CauseOf(Exception fault) => fault is AggregateException several ? several.Flatten().InnerExceptions[0] : fault;
 
     private IEnumerable<Work> FindWanted(ContentHalf halves) => Find(halves).Except(_left);
 
@@ -223,12 +242,14 @@ public sealed class ContentBuilder
     private void Sweep(BuildIndex index)
     {
         foreach (var old in Orphans(index)) index.Entries.Remove(old);
-        index.Write(CacheFolder);
         HashSet<string> kept = [LockFile, BuildIndex.FileName, .. index.Entries.Values.SelectMany(entry => entry.Files)];
         foreach (var file in Directory.EnumerateFiles(CacheFolder))
         {
             if (!kept.Contains(Path.GetFileName(file))) File.Delete(file);
         }
+
+        // Last, when there is room for it.
+        index.Write(CacheFolder);
     }
 
     /// <summary>The file stays locked for as long as the answer is open.</summary>

@@ -135,23 +135,27 @@ public sealed class UnsentResults(string folder)
     {
         try
         {
-            Directory.CreateDirectory(folder);
-
-            // Whoever looks finds it whole or not at all.
-            File.WriteAllBytes(path + ".new", result);
-            lock (_waiting)
-            {
-                // The backend may have it by now.
-                if (_unwritten.ContainsKey(path)) File.Move(path + ".new", path, overwrite: true);
-                else File.Delete(path + ".new");
-                _unwritten.Remove(path);
-            }
-
+            Write(path, result);
             return null;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             return failure.Message;
+        }
+    }
+
+    private void Write(string path, byte[] result)
+    {
+        Directory.CreateDirectory(folder);
+
+        // Whoever looks finds it whole or not at all.
+        File.WriteAllBytes(path + ".new", result);
+        lock (_waiting)
+        {
+            // The backend may have it by now.
+            if (_unwritten.ContainsKey(path)) File.Move(path + ".new", path, overwrite: true);
+            else File.Delete(path + ".new");
+            _unwritten.Remove(path);
         }
     }
 
