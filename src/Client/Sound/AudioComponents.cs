@@ -28,7 +28,7 @@ public sealed class ButtonAudioEvent : BaseAudioEvent, IPointerClick
 {
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (GetComponent<Control>() is { IsInteractable: false }) AudioWrapper.PlaySound(InterfaceSounds.UiError);
+        if (GetComponent<Control>() is { IsInteractable: false }) Runtime.Sound.PlayOnce(InterfaceSounds.UiError);
         else Play();
     }
 }

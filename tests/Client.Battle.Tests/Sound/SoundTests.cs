@@ -62,6 +62,21 @@ public sealed partial class SoundTests : IDisposable
     }
 
     [Fact]
+    public void WhatCannotBeUsedDoesNotSoundAsIfItWereChosen()
+    {
+        var card = new SceneObject("Card").AddComponent<Toggle>();
+        var sound = card.AddComponent<ButtonAudioEvent>();
+        sound.Sound = InterfaceSounds.ClickUnlock;
+        card.Interactable = false;
+        sound.OnPointerClick(new PointerEvent());
+        Assert.Equal([InterfaceSounds.UiError], _device.Played.ConvertAll(played => played.Name));
+
+        card.Interactable = true;
+        sound.OnPointerClick(new PointerEvent());
+        Assert.Equal((1, InterfaceSounds.ClickUnlock), (_device.Played.Count, Assert.Single(_device.Made).Name));
+    }
+
+    [Fact]
     public void EveryEventThatIsNamedHasASoundAndNoWeaponSoundsLikeAnother()
     {
         var content = FolderSource.FindAbove("content").Folder;
