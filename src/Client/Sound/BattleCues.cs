@@ -49,12 +49,7 @@ public sealed class BattleCues(ISoundDevice sound)
         // Who joins late, or comes back, hears nothing of what went before.
         var isFollowing = _tick >= 0 && state.ServerTime - _tick < GameState.Hz;
         (_lastTick, _tick) = (isFollowing ? _tick : state.ServerTime, state.ServerTime);
-        if (!isFollowing)
-        {
-            _phase = match.StateId;
-            _towers.Clear();
-        }
-
+        if (!isFollowing) _phase = match.StateId;
         TellTime(match);
         TellKills(world, clientId);
         TellTowers(world, world.TeamRef[clientId]?.TeamId ?? 0);
@@ -102,9 +97,11 @@ public sealed class BattleCues(ISoundDevice sound)
             var (holder, health) = (world.TeamRef[id]?.TeamId ?? 0, world.Health[id]?.CurrentHealth ?? 0);
             var before = _towers.GetValueOrDefault(id);
             var isHit = holder == team && before.TeamId == team && health < before.Health;
+            _towers[id] = (holder, health, isHit ? _tick + Calm : before.CalmFrom);
+            // After a gap it may be old news.
+            if (!IsNew(_tick)) continue;
             if (before.TeamId != 0 && holder == 0) Give(before.TeamId == team ? CueSounds.TowerLost : CueSounds.TowerFelled);
             if (isHit && _tick >= before.CalmFrom) Give(CueSounds.TowerThreat);
-            _towers[id] = (holder, health, isHit ? _tick + Calm : before.CalmFrom);
         }
     }
 
