@@ -23,10 +23,14 @@ public abstract class BaseAudioEvent : BaseRenderComponent
     protected override void OnDestroyed() => _audioPlayer.Dispose();
 }
 
-/// <summary>Sounds when its element is clicked.</summary>
+/// <summary>Sounds when its element is clicked. One that can't be used says so.</summary>
 public sealed class ButtonAudioEvent : BaseAudioEvent, IPointerClick
 {
-    public void OnPointerClick(PointerEvent pointer) => Play();
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (GetComponent<Control>() is { IsInteractable: false }) Runtime.Sound.PlayOnce(InterfaceSounds.UiError);
+        else Play();
+    }
 }
 
 /// <summary>Sounds when its object goes on, and may stop when it goes off.</summary>

@@ -18,9 +18,14 @@ public sealed class BattleCues(ISoundDevice sound)
     private const int HitPause = 2;
     private const int HurtPause = 5;
     private const int HeartbeatPause = 18;
-    private const int ThreatPause = 10 * GameState.Hz;
+
+    /// <summary>A tower that nobody hit for so many ticks is attacked anew.</summary>
+    private const int Calm = 10 * GameState.Hz;
 
     private readonly Dictionary<string, int> _silentUntil = new(16);
+
+    /// <summary>As they were at the last update.</summary>
+    private readonly Dictionary<uint, (uint TeamId, float Health, int CalmFrom)> _towers = new(8);
     private int _tick = -1;
     private int _lastTick;
     private int _coolingAbilities;
@@ -86,10 +91,17 @@ public sealed class BattleCues(ISoundDevice sound)
             if (IsNew(capture.Time)) Give(world.TeamRef[capture.TowerId]?.TeamId == team ? CueSounds.TowerWon : CueSounds.TowerTaken);
         }
 
-        foreach (var (id, tower) in world.CaptureTower)
+        // Towers have health for as long as somebody holds them, and lose their team with it.
+        foreach (var id in world.CaptureTower.ComponentIds)
         {
-            if (tower.State == CapturePointState.Neutralizing && world.TeamRef[id]?.TeamId == team)
-                Give(CueSounds.TowerThreat, ThreatPause);
+            var (holder, health) = (world.TeamRef[id]?.TeamId ?? 0, world.Health[id]?.CurrentHealth ?? 0);
+            var before = _towers.GetValueOrDefault(id);
+            var isHit = holder == team && before.TeamId == team && health < before.Health;
+            _towers[id] = (holder, health, isHit ? _tick + Calm : before.CalmFrom);
+            // After a gap it may be old news.
+            if (!IsNew(_tick)) continue;
+            if (before.TeamId != 0 && holder == 0) Give(before.TeamId == team ? CueSounds.TowerLost : CueSounds.TowerFelled);
+            if (isHit && _tick >= before.CalmFrom) Give(CueSounds.TowerThreat);
         }
     }
 

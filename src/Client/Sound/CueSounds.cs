@@ -15,8 +15,14 @@ public static class CueSounds
     /// <summary>By the enemies.</summary>
     public const string TowerTaken = "event:/Cues/TowerTaken";
 
-    /// <summary>Enemies are taking one of the team's towers away.</summary>
+    /// <summary>Enemies have begun to shoot at one of the team's towers.</summary>
     public const string TowerThreat = "event:/Cues/TowerThreat";
+
+    /// <summary>The enemies have destroyed one of the team's towers.</summary>
+    public const string TowerLost = "event:/Cues/TowerLost";
+
+    /// <summary>The team has destroyed one of the enemies' towers.</summary>
+    public const string TowerFelled = "event:/Cues/TowerFelled";
     public const string Count = "event:/Cues/Count";
     public const string Begin = "event:/Cues/Begin";
 }

@@ -62,6 +62,21 @@ public sealed partial class SoundTests : IDisposable
     }
 
     [Fact]
+    public void WhatCannotBeUsedDoesNotSoundAsIfItWereChosen()
+    {
+        var card = new SceneObject("Card").AddComponent<Toggle>();
+        var sound = card.AddComponent<ButtonAudioEvent>();
+        sound.Sound = InterfaceSounds.ClickUnlock;
+        card.Interactable = false;
+        sound.OnPointerClick(new PointerEvent());
+        Assert.Equal([InterfaceSounds.UiError], _device.Played.ConvertAll(played => played.Name));
+
+        card.Interactable = true;
+        sound.OnPointerClick(new PointerEvent());
+        Assert.Equal((1, InterfaceSounds.ClickUnlock), (_device.Played.Count, Assert.Single(_device.Made).Name));
+    }
+
+    [Fact]
     public void EveryEventThatIsNamedHasASoundAndNoWeaponSoundsLikeAnother()
     {
         var content = FolderSource.FindAbove("content").Folder;
@@ -101,10 +116,12 @@ public sealed partial class SoundTests : IDisposable
         Assert.Equal([CueSounds.Hit, CueSounds.CriticalHit], Heard(() => { }, new(), new(), new() { Flags = DamageFlags.StrongCritical }));
         Assert.Equal([CueSounds.AbilityReady], Heard(() => ability.Stage = AbilityStage.Idle));
         Assert.Equal([CueSounds.TowerWon], Heard(Capture));
-        Assert.Equal([CueSounds.TowerThreat], Heard(() => world.CaptureTower[tower]!.State = CapturePointState.Neutralizing));
-        Assert.Empty(Heard(() => { }));
-        world.TeamRef[tower]!.TeamId = RehearsedFight.OtherTeam;
-        Assert.Equal([CueSounds.TowerTaken], Heard(Capture));
+        Assert.Equal([CueSounds.TowerThreat], Heard(Shoot));
+        Assert.Empty(Heard(Shoot));
+        Assert.Equal([CueSounds.TowerLost], Heard(() => Hold(0)));
+        Assert.Equal([CueSounds.TowerTaken], Heard(() => { Hold(RehearsedFight.OtherTeam); Capture(); }));
+        Assert.Empty(Heard(Shoot));
+        Assert.Equal([CueSounds.TowerFelled], Heard(() => Hold(0)));
         Assert.Equal([CueSounds.Count], Heard(() => world.Match[SingletonUtils.EntityId]!.StateTimeout = fight.State.ServerTime + 195));
         Assert.Equal([CueSounds.Heartbeat], Heard(() => world.Health[Me]!.CurrentHealth = 200));
         Assert.Equal([CueSounds.Fallen], Heard(() => Kill(Me + 1, Me)));
@@ -120,6 +137,10 @@ public sealed partial class SoundTests : IDisposable
             var capture = captures.Add();
             (capture.TowerId, capture.Time) = (tower, fight.State.ServerTime);
         }
+
+        void Shoot() => world.Health[tower]!.CurrentHealth -= 100;
+
+        void Hold(uint team) => world.TeamRef[tower]!.TeamId = team;
 
         // One tick, shown in two frames.
         List<string> Heard(Action change, params Damage[] dealt)

@@ -10,6 +10,9 @@ public sealed class UniversalButtonWidget : Button
 {
     private readonly SequenceSlot _sequence = new();
 
+    [Authored, Names(Named.Sound)]
+    private string _sound = InterfaceSounds.ClickUnlock;
+
     [Authored]
     private Text? _text;
 
@@ -78,7 +81,7 @@ public sealed class UniversalButtonWidget : Button
 
     public override void OnPointerClick(PointerEvent pointer)
     {
-        AudioWrapper.PlaySound(IsInteractable ? InterfaceSounds.ClickUnlock : InterfaceSounds.UiError);
+        AudioWrapper.PlaySound(IsInteractable ? _sound : InterfaceSounds.UiError);
         base.OnPointerClick(pointer);
     }
 
