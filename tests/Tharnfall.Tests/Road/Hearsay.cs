@@ -67,16 +67,16 @@ internal sealed class Hearsay(Player reader)
     {
         var world = _state.WorldState;
         if (world.OutgoingDamageHistory[own.Avatar] is { Count: > 0 }) _trueUntil[Damage] = _state.Time + Reading;
-        if (world.Rage[own.Avatar] is { IsActive: true }) Learn("battle.rage", Moment);
-        if (world.ForceProtection[other.Avatar] is { CurrentHealth: <= 0 }) Learn("battle.shieldbroken", Moment);
+        if (world.Rage[own.Avatar] is { IsActive: true }) Learn("battle.rage", Reading);
+        if (world.MarkOwner[own.Avatar]?.TargetId == other.Avatar) Learn("battle.marked", Reading);
+        if (world.ForceProtection[other.Avatar] is { CurrentHealth: <= 0 }) Learn("battle.shieldbroken", Reading);
         if (world.Dead[own.Avatar] is { } dead)
         {
             Learn(dead.KillerId == other.Avatar ? "battle.killcam.1" : "battle.dead", Moment);
             if (dead.KillerId == other.Avatar) Learn("battle.killcam.2", Moment, other.Name);
         }
 
-        if (reader.Client.Model is { } model && model.CurrentPlayerId == other.Avatar) Learn("battle.killcam.killer", Moment);
-
+        if (reader.Client.Model?.CurrentPlayerId == other.Avatar) Learn("battle.killcam.killer", Moment);
         if (world.Dead[other.Avatar]?.KillerId == own.Avatar)
             Learn($"common.killstreak.{world.AvatarStatistic[own.Avatar]!.CurrentKillStreak}", Reading, "");
     }
