@@ -78,7 +78,7 @@ internal sealed class Hearsay(Player reader)
 
         if (reader.Client.Model?.CurrentPlayerId == other.Avatar) Learn("battle.killcam.killer", Moment);
         if (world.Dead[other.Avatar]?.KillerId == own.Avatar)
-            Learn($"common.killstreak.{world.AvatarStatistic[own.Avatar]!.CurrentKillStreak}", Reading, "");
+            Learn($"common.killstreak.{world.AvatarStatistic[own.Avatar]!.CurrentKillStreak}", Reading);
     }
 
     private void LearnNews(Duellist own, Duellist other)
