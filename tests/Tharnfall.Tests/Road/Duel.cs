@@ -11,8 +11,8 @@ namespace Tharnfall.Tests.Road;
 internal readonly record struct Duellist(uint Avatar, uint Team, string Name, bool IsAway);
 
 /// <summary>
-/// One match of two people at whole clients, on a server without bots. The first leads by points, falls once and takes the second down for
-/// good; or who would fight stays away.
+/// One match of two people at whole clients, on a server without bots. The first leads by points, falls once, and takes the second down
+/// until he has no life left; unless one of them, or both, stay away.
 /// </summary>
 internal sealed class Duel : IDisposable
 {

@@ -118,7 +118,7 @@ internal sealed class Player : IDisposable
         }
     }
 
-    /// <summary>All that can be read now, however faint.</summary>
+    /// <summary>All that can be read now.</summary>
     public List<Text> Read()
     {
         var texts = new List<Text>();

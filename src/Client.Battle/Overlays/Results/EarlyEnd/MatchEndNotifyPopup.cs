@@ -12,7 +12,7 @@ public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRoo
     private int _timeToEnd = int.MinValue;
     private (bool Enemy, bool Own) _inactive;
 
-    public void SetData(int timeToEnd, bool isEnemyInactive, bool isOwnInactive)
+    public void SetData(int timeToEnd, bool isEnemyInactive, bool isOwnInactive = false)
     {
         if (timeToEnd != _timeToEnd)
         {
