@@ -23,6 +23,7 @@ public sealed class TableSetGenerator : IIncrementalGenerator
         new ComparisonEmitter(),
         new QuantisationEmitter(),
         new InterpolationEmitter(),
+        new WidthEmitter(),
     ];
 
     public void Initialize(IncrementalGeneratorInitializationContext context)

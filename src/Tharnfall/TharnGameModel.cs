@@ -4,6 +4,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Meta.Setup;
+using Tharn.Net;
 
 namespace Tharnfall;
 
@@ -20,7 +21,13 @@ public static class TharnGameModel
     /// <summary>For many players: all mistakes are found before the first of them gets the catalog.</summary>
     public static GameModel CreateForMany(ContentLibrary content) => Create(content) with
     {
-        CheckCatalog = published => Accept(CatalogAudit.Run(content.Load<AuthoredCatalog>("catalog.asset"), published)),
+        CheckCatalog = published =>
+        {
+            var authored = content.Load<AuthoredCatalog>("catalog.asset");
+            var warnings = Accept(CatalogAudit.Run(authored, published));
+            var matches = new GameContent(content);
+            return [.. warnings, .. Accept([.. new WidthCheck(matches.TharnDb, matches.GamePlaySettings).Run(authored, published)])];
+        },
     };
 
     /// <summary>Throws all mistakes; what is left are warnings.</summary>

@@ -5,6 +5,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Gateways;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using Nexarch.TestGame;
@@ -96,6 +97,14 @@ public sealed class CatalogTests : IDisposable
         await server.Connect();
         var whole = Catalog.FromParts(await server.Api.GetCatalogPartsAsync([]));
         Assert.Equal((7, known.Version), (whole.Settings[secret].AsInt(), whole.Version));
+
+        // Who keeps all parts has to get the one with the secret again, once nothing hides it any more.
+        parts[CatalogPartId.ValueOf("other")] = CatalogData.Empty;
+        await backend.Restart();
+        using var again = backend.ConnectFromOutside();
+        await again.Connect();
+        var kept = known.Parts.Select(part => new KnownCatalogPart(part.Id, part.Version)).ToArray();
+        Assert.Equal(7, Catalog.FromParts(await TestClient.Wait(again.Api.GetCatalogPartsF(kept))).Settings[secret].AsInt());
     }
 
     [Fact]

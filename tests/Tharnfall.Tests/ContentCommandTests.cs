@@ -37,6 +37,8 @@ public sealed class ContentCommandTests
     [InlineData("leaguedb.asset", "\"league_runner\"", "\"league_walker\"", "): league_runner: leaguedb.asset has no league with this")]
     [InlineData("catalog_settings.asset", "\"match_MaxScore\"", "\"match_MaxScroe\"",
         "): Settings: match_maxscroe: no rule reads this setting; did you mean \"match_MaxScore\"?")]
+    [InlineData("catalog_settings.asset", "\"match_MaxScore\": 60000", "\"match_MaxScore\": 150000",
+        "): Settings: match_maxscore: a match can't tell its players of 150000; the nearest that it can is 131071")]
     [InlineData("catalog_news.asset", "700000000000000000", "\"01-03-2027\"", "hailcaller: finishtime: warning: Can't convert")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "): sprinter_base: ability: Ability not found (ability_type=hurry)")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"",
@@ -46,7 +48,17 @@ public sealed class ContentCommandTests
         "Bush0 (Bush): Size: 0 is no size: they go from 1 to 4")]
     [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 2",
         "Bush0 (Bush): Size: it hides creatures up to M, and players know")]
-    public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
+    public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told) =>
+        Assert.Contains(told, Audit(file, right, wrong));
+
+    /// <summary>Code has no such name as a whole.</summary>
+    [Theory]
+    [InlineData("\"initial/tharn_A\": \"sprinter_showcase\", \"initial/tharn_None\": \"sprinter_showcase\"")]
+    [InlineData("\"marketing_analytics/tharn_purchase_3\": 3, \"currency/rate/soft_to_hard\": 3.0, \"obsolete_version_android/7\": \"https://a.b\"")]
+    public void SettingsOfWhichCodePutsTheNameTogetherAreKnown(string settings) =>
+        Assert.DoesNotContain("catalog_", Audit("catalog_settings.asset", "\"match_MaxScore\"", $"{settings}, \"match_MaxScore\""));
+
+    private static string Audit(string file, string right, string wrong)
     {
         using var runtime = new Runtime();
         var builder = ContentFiles.Builder;
@@ -54,8 +66,6 @@ public sealed class ContentCommandTests
         var (authored, built) = (new FolderSource(builder.ContentFolder), new FolderSource(builder.CacheFolder));
         var changed = new TextSource { [file] = Encoding.UTF8.GetString((authored.Read(file) ?? built.Read(file))!).Replace(right, wrong) };
 
-        var problems = ContentAudit.Run(new ContentLibrary(ContentCommand.Types, changed, authored, built));
-
-        Assert.Contains(told, string.Join('\n', problems));
+        return string.Join('\n', ContentAudit.Run(new ContentLibrary(ContentCommand.Types, changed, authored, built)));
     }
 }

@@ -46,18 +46,12 @@ public sealed class CatalogAnswers(SqlStorage storage, BackendSettings settings)
         var catalog = storage.Catalog.GetLatest();
         if (_latest is { } latest && latest.Version == catalog.Version) return latest;
 
-        // One part may hide what another one sets.
-        var hidden = settings.Clients is null ? [] : catalog.SettingsHiddenFromClient.ToHashSet();
+        var hidden = settings.Clients is null ? [] : catalog.SettingsHiddenFromClient;
         return _latest = new(
             catalog.Version,
             [.. catalog.Parts.Select(part => Encode(part, part.Data))],
-            [.. catalog.Parts.Select(part => Encode(part, hidden.Count == 0 ? part.Data : WithoutHidden(part.Data, hidden)))]);
+            [.. catalog.Parts.Select(part => Encode(part, hidden.Count == 0 ? part.Data : part.Data.ForClients(hidden)))]);
     }
-
-    private static ICatalogData WithoutHidden(ICatalogData data, HashSet<BundlePath> hidden) => data.With(
-        settings: new ReadonlyBundle(
-            data.Settings.ExceptBy(hidden, setting => setting.Key).ToDictionary(BundlePathComparer.Instance), copyOnWrite: false),
-        hiddenFromClient: []);
 
     private static Part Encode(ICatalogPart part, ICatalogData data) => new()
     {

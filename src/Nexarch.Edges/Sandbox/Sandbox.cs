@@ -31,6 +31,9 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
 
     public Task<ICatalog> GetCatalogAsync(bool reloadFromServer) => _catalog.Get(reloadFromServer);
 
+    /// <inheritdoc cref="SandboxCatalogStorage.Forget"/>
+    public void ForgetCatalog() => _catalog.Forget();
+
     /// <param name="reloadFromServer">Otherwise the time of the last answer goes on by itself.</param>
     public Task<DateTimeOffset> GetCurrentTimeAsync(bool reloadFromServer) => _serverTime is { } known && !reloadFromServer
         ? Task.FromResult(new DateTimeOffset(known.UtcNow))

@@ -13,11 +13,13 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
     private readonly ICatalogPartsStorage _storage = storage ?? NullCatalogPartsStorage.Instance;
     private readonly Lock _lock = new();
     private Task<ICatalog>? _loading;
+    private volatile bool _isUnreadable;
 
     // Only the one load that is running changes these.
     private ICatalog _catalog = Catalog.Empty;
     private bool _loadedFromStorage;
     private bool _loadedFromServer;
+    private bool _cameWhole;
 
     /// <summary>Whoever asks during a load waits for it.</summary>
     /// <param name="reloadFromServer">Otherwise one successful load is enough for good.</param>
@@ -31,6 +33,11 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
         }
     }
 
+    /// <summary>
+    /// The game can't read what it got: the next load asks for everything anew. What has just come whole would only come again.
+    /// </summary>
+    public void Forget() => _isUnreadable = true;
+
     private async Task<ICatalog> Load(SandboxContext context, bool reloadFromServer)
     {
         if (!_loadedFromStorage)
@@ -42,11 +49,14 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
 
         if (_loadedFromServer && !reloadFromServer) return _catalog;
 
+        if (_isUnreadable && !_cameWhole) _catalog = Catalog.Empty;
+        _isUnreadable = false;
         context.Lifecycle.Debug("LoadCatalogFromServer");
         var parts = await GetChangedParts(context).ConfigureAwait(false);
         Log.Debug($"{parts.Count} new catalog parts loaded.");
         if (parts.Count > 0)
         {
+            _cameWhole = _catalog.Parts.Count == 0;
             _catalog = Merge(parts);
             context.Lifecycle.Debug("SaveCatalogToStorage");
             _storage.StoreAll(_catalog.Parts);

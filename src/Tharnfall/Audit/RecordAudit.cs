@@ -9,6 +9,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.News;
 using Tharn.Content;
 using Tharn.Meta;
+using Tharn.Net;
 using Workshop;
 
 namespace Tharnfall.Audit;
@@ -38,12 +39,14 @@ internal static class RecordAudit
             .. UnknownPreset(library.Load<OstrelConfig>(OstrelConfig.FileName)),
         ];
         if (problems.Exists(problem => !problem.IsWarning)) return problems;
-        var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
+        var content = new GameContent(library);
+        var (catalog, compiled) = (content.Catalog, authored.Compile());
         return
         [
             .. problems, .. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog),
             .. UnreadableNews(catalog.Raw),
             .. SettingAudit.Run(library, compiled),
+            .. new WidthCheck(content.TharnDb, content.GamePlaySettings).Run(authored),
         ];
     }
 

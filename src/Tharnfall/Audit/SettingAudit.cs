@@ -19,7 +19,9 @@ internal static class SettingAudit
         var catalog = compiled.ToCatalog();
         var settings = new HeardSettings(catalog.Settings);
         var heard = new Catalog(catalog.Version, catalog.With(settings), catalog.Parts);
-        TharnCatalog.CreateWithValidation(heard, validateOfferConditions: false);
+        var parsed = TharnCatalog.CreateWithValidation(heard, validateOfferConditions: false);
+        // Read when the first player comes.
+        if (parsed.IsSuccess) Settings.ValidateInitialTharns(settings, parsed.Value.Tharns);
 
         // Most that is read later has its whole name in the code. These names are put together.
         var match = new GameContent(library).GamePlaySettings;

@@ -3,6 +3,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Persistence.Sql;
 using Tharn.Content;
 using Tharn.Meta;
+using Tharn.Net;
 
 namespace Tharn.Tests.ContentFiles;
 
@@ -93,6 +94,15 @@ public sealed class CatalogAuditTests
         ("store", "league_hunter,league_warden,league_ancient", "league_hunter,league_warden", "daily_shop: LootBoxTag"),
     ];
 
+    private static readonly Lazy<WidthCheck> Widths = new(() =>
+    {
+        var content = new GameContent(new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), FolderSource.FindAbove("content"))
+        {
+            HasPictures = false,
+        });
+        return new WidthCheck(content.TharnDb, content.GamePlaySettings);
+    });
+
     /// <summary>What is parsed of a catalog is kept by it.</summary>
     private static int _version = 1000;
 
@@ -168,6 +178,47 @@ public sealed class CatalogAuditTests
         Assert.Contains(problems, problem => $"{problem}".Contains(told));
         Assert.All(problems, problem => Assert.True(problem.IsWarning, $"{problem}"));
     }
+
+    /// <summary>A backend with such a catalog would let nobody in.</summary>
+    [Theory]
+    [InlineData("player_initial_exp_per_battle")]
+    [InlineData("Gacha/Market/Placement")]
+    [InlineData("mm/bot_only_matches", false)]
+    public void OnlyWhatClientsCanDoWithoutMayBeHidden(string setting, bool isNeeded = true)
+    {
+        var hidden = Load([("players", "\"Settings\":", $"\"HiddenSettings\": [\"{setting}\"], \"Settings\":", "")]);
+        var problems = CatalogAudit.Run(hidden, hidden.ToCatalog());
+        Assert.Equal(isNeeded ? 1 : 0, problems.Count);
+        Assert.All(problems, problem => Assert.Contains($"{setting.ToLowerInvariant()}: clients can't do without", $"{problem}"));
+    }
+
+    /// <summary>They would see what the last bits say.</summary>
+    [Theory]
+    [InlineData("settings", "\"match_MaxScore\": 60000", "\"match_MaxScore\": 150000", "): Settings: match_maxscore", "131071")]
+    [InlineData("settings", "PerPointCapture\": 4000", "PerPointCapture\": 8000", "conquest_score_teamscoreperpointcapture", "6553")]
+    [InlineData("settings", "stop_match_delay\": 20", "stop_match_delay\": 60", "stop_match_delay", "51")]
+    [InlineData("settings", "CombatDurationS\": 600", "CombatDurationS\": 3300", "match_maxcombatdurations", "3251")]
+    [InlineData("settings", "CapturePointTimeS\": 3", "CapturePointTimeS\": 0.01", "gameplay_capturepointtimes", "0.0310")]
+    [InlineData("settings", "\"550, 650, 800, 950, 1200\"", "\"550, 650, 800, 950, 5000\"", "tokens_ongamejoin_values", "450, 532, 655, 778, 4095")]
+    [InlineData("leagues", "\"mm/drop_team_k\": 1.0,", "\"mm/drop_team_k\": 1.0, \"match_MaxScore\": 150000,",
+        "league_hatchling: match_maxscore", "131071")]
+    [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 900000", "sprinter_base: parameters/max_health", "838860")]
+    [InlineData("abilities", "\"VeloBiteRadius\": 4", "\"VeloBiteRadius\": 400", "bite_base: abilityparameters/velobiteradius", "127")]
+    [InlineData("equipment", "\"perkmod/parameters/range\": 0.03", "\"perkmod/parameters/bullet_lifetime\": 9.0",
+        "perkmod/parameters/bullet_lifetime", "")]
+    public void NumbersThatPlayersCantBeToldAreNamed(string file, string right, string wrong, string place, string nearest)
+    {
+        var problems = Widths.Value.Run(Load([(file, right, wrong, "")])).ToList();
+        Assert.Contains(problems, problem => $"{problem}".Contains(place) && $"{problem}".EndsWith(nearest) && !problem.IsWarning);
+        Assert.All(Widths.Value.Run(Load([(file, right, wrong, "")]), Publish([(file, right, wrong, "")])), problem => Assert.True(problem.IsWarning));
+    }
+
+    [Theory]
+    [InlineData("\"match_MaxScore\": 60000", "\"match_MaxScore\": 131071")]
+    [InlineData("CapturePointTimeS\": 3", "CapturePointTimeS\": 0")]
+    [InlineData("PreCombatDurationS\": 5", "PreCombatDurationS\": 3000")]
+    public void WhatAMatchCanPlayIsNoMistake(string right, string wrong) =>
+        Assert.Empty(Widths.Value.Run(Load([("settings", right, wrong, "")])));
 
     /// <summary>A later version may know more mistakes. Those that players live with keep no backend from starting.</summary>
     [Fact]

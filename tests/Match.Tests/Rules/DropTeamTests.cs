@@ -1,11 +1,9 @@
-using Common.Schema;
 using Engine;
 using Match.Testing;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Net;
-using Tharn.Tests.Common;
 
 namespace Tharn.Tests.RuleBooks;
 
@@ -47,15 +45,10 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
         Assert.Empty(log.Lines);
         Assert.Equal(Enum.GetValues<WeaponType>(), ruleBook.DropTeamWeapon.Select(weapon => weapon.Row.WeaponType).Order());
         Assert.Equal(Enum.GetValues<AbilityType>().Skip(1), ruleBook.AbilityRules.Select(ability => ability.Row.Type).Distinct().Order());
-        Assert.Empty(
-            from table in SchemaReflection.TablesOf(typeof(TableSet))
-            where table.IsSent
-            from id in ruleBook.EntityIds.ToArray()
-            from row in RuleBookPrinter.RowsOf(table.In(ruleBook), id)
-            from field in table.Fields
-            where field is { Wire.Bits: > 0 and < 32, Type.IsArray: false } && field.Name != nameof(DropTeamMember.DropTeamSlotIndex)
-            where !Fits(field.Info.GetValue(row)!, field.Wire!)
-            select $"{table.Name}[{id}].{field.Name} = {field.Info.GetValue(row)}");
+        var oversized = new List<string>();
+        ruleBook.FindOversized(oversized);
+        // Nobody brings so many.
+        Assert.DoesNotContain(oversized, name => name != "DropTeamMember.DropTeamSlotIndex");
     }
 
     [Fact]
@@ -125,13 +118,5 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
         };
         var changed = new TharnBalanceOverrider().OverrideBalance(tharn);
         Assert.Equal([8, 10], changed.Abilities.Select(ability => ability.Bundle!["cooldown"].AsInt()));
-    }
-
-    private static bool Fits(object value, Wire wire)
-    {
-        if (value is float number) return (number + wire.Offset) * wire.Scale is >= -0.5f and var steps && steps < 1L << wire.Bits;
-        if (value is System.Numerics.Vector3) return true;
-        var whole = Convert.ToInt64(value) + wire.Bias;
-        return whole >= 0 && whole < 1L << wire.Bits;
     }
 }

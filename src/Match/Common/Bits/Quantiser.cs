@@ -26,6 +26,15 @@ public static class Quantiser
     public static Vector3 Repack(Vector3 value, float offset, float scale) =>
         new(Repack(value.X, offset, scale), Repack(value.Y, offset, scale), Repack(value.Z, offset, scale));
 
+    /// <summary>Whether a receiver decodes this number, and not one that has the same last bits.</summary>
+    public static bool Fits(float value, float offset, float scale, int bits) =>
+        Math.Round((double)((value + offset) * scale)) is >= 0 and var steps && steps < 1L << bits;
+
+    /// <inheritdoc cref="Fits(float, float, float, int)"/>
+    public static bool Fits(long value, int bits) => value >= 0 && value < 1L << bits;
+
+    public static bool Fits(uint[]? values, int bits) => Array.TrueForAll(values ?? [], value => Fits(value, bits));
+
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal static float DecodeStep(uint steps, float offset, float step) => steps * step - offset;
 }

@@ -29,6 +29,7 @@ public static class CatalogAudit
         {
             var catalog = TharnCatalog.CreateWithValidation(Join(parts), validateOfferConditions: true);
             Add(mistakes, catalog.IsSuccess ? PlayCheck.FindMistakes(catalog.Value) : catalog.Errors);
+            if (catalog.IsSuccess) Add(mistakes, TryAsClient(catalog.Value.Raw));
             if (catalog.IsSuccess) Add(warnings, PlayCheck.FindWarnings(catalog.Value));
             if (catalog.IsSuccess || !mender.Mend(parts, catalog.Errors)) break;
 
@@ -54,15 +55,27 @@ public static class CatalogAudit
             .Select(loss => new ContentProblem($"{loss.Location}.asset", 0, loss.PropertyName, "", loss.ErrorMessage)),
     ];
 
+    /// <summary>Clients read the catalog too, and get it without some settings.</summary>
+    private static IEnumerable<ValidationError> TryAsClient(ICatalog whole)
+    {
+        if (whole.SettingsHiddenFromClient.Count == 0) return [];
+        var known = new Catalog(NextVersion(), whole.ForClients(whole.SettingsHiddenFromClient), whole.Parts);
+        return TharnCatalog.CreateWithValidation(known, validateOfferConditions: false).Errors.Select(error => new ValidationError(
+            error.PropertyName, $"clients can't do without what is hidden from them: {error.ErrorMessage}", error.Location));
+    }
+
     /// <summary>Of a catalog that can't be read, players have nothing.</summary>
     private static IEnumerable<ValidationError> FindMistakes(ICatalog? published) =>
         published is not null && TharnCatalog.CreateWithValidation(published, validateOfferConditions: false) is { IsSuccess: true } catalog
+            && !TryAsClient(published).Any()
             ? PlayCheck.FindMistakes(published).Concat(PlayCheck.FindMistakes(catalog.Value))
             : [];
 
     private static Catalog Join(Dictionary<CatalogPartId, ICatalogData> parts)
     {
-        var version = CatalogVersion.ValueOf(Interlocked.Increment(ref _attempt));
+        var version = NextVersion();
         return Catalog.FromParts(parts.Select(part => new CatalogPart(part.Key, version, part.Value, deleted: false)));
     }
+
+    private static CatalogVersion NextVersion() => CatalogVersion.ValueOf(Interlocked.Increment(ref _attempt));
 }

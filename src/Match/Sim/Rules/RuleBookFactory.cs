@@ -55,6 +55,15 @@ public sealed class RuleBookFactory(GamePlaySettings gamePlaySettings) : IRuleBo
         MatchMode matchMode,
         IReadonlyBundle? meta = null)
     {
+        var ruleBook = CreateWithoutMap(gameId, pools, damageTypes, matchMode, meta);
+        InitMap(ruleBook, mapId, worldToInitIn.Map ?? throw new InvalidOperationException("The world has no map yet."));
+        return ruleBook;
+    }
+
+    /// <summary>For whoever only wants to see what rules the settings make.</summary>
+    public TableSet CreateWithoutMap(
+        string gameId, TableSet.Pools pools, DamageTypeCollection damageTypes, MatchMode matchMode, IReadonlyBundle? meta)
+    {
         var ruleBook = new TableSet(pools);
         var singleton = ruleBook.CreateEntity(SingletonUtils.EntityId);
         singleton.AddVersion();
@@ -62,7 +71,6 @@ public sealed class RuleBookFactory(GamePlaySettings gamePlaySettings) : IRuleBo
         InitMatch(singleton.AddMatch(), gameId, matchMode, meta);
         gamePlaySettings.CopyTo(singleton.AddScore(), matchMode, meta);
         InitDamageTypes(ruleBook, damageTypes);
-        InitMap(ruleBook, mapId, worldToInitIn.Map ?? throw new InvalidOperationException("The world has no map yet."));
         switch (matchMode)
         {
             case MatchMode.Elimination:

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Nexarch.Common;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Serialization;
 
@@ -57,8 +58,12 @@ public sealed class SqlCatalogRepository : ICatalogRepository
             Digest(parts.Select(part => (part.Key, part.Value))))));
         var newest = stored.Select(part => part.Version).DefaultIfEmpty(CatalogVersion.Initial).Max();
         var version = newest;
+        // One part may hide what another one sets: clients have to get that one again.
+        var turned = FindHidden(parts.Values).ToHashSet();
+        turned.SymmetricExceptWith(FindHidden(stored.Select(old => old.Data)));
         var changes = parts
-            .Where(part => !stored.Any(old => old.Id == part.Key && !old.Deleted && IsSame(old.Data, part.Value)))
+            .Where(part => !stored.Any(old => old.Id == part.Key && !old.Deleted && IsSame(old.Data, part.Value))
+                || part.Value.Settings.Any(setting => turned.Contains(setting.Key)))
             .Select(part => new CatalogPart(part.Key, version = After(version), part.Value, deleted: false))
             .Concat(stored
                 .Where(old => !old.Deleted && !parts.ContainsKey(old.Id))
@@ -136,6 +141,9 @@ public sealed class SqlCatalogRepository : ICatalogRepository
 
         return hash.GetHashAndReset();
     }
+
+    private static IEnumerable<BundlePath> FindHidden(IEnumerable<ICatalogData> parts) =>
+        parts.SelectMany(part => part.SettingsHiddenFromClient);
 
     private static bool IsSame(ICatalogData left, ICatalogData right) =>
         Serializer.CatalogToBytes(left).AsSpan().SequenceEqual(Serializer.CatalogToBytes(right));

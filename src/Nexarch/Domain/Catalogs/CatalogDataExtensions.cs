@@ -25,6 +25,13 @@ public static class CatalogDataExtensions
             data.News,
             items is null ? data.Progressions : CatalogProgressionsFactory.CreateFrom(items));
 
+    /// <summary>What clients get to know: neither hidden settings, nor which there are.</summary>
+    /// <param name="hidden">By any part: one may hide what another one sets.</param>
+    public static CatalogData ForClients(this ICatalogData data, IEnumerable<BundlePath> hidden) => data.With(
+        settings: new ReadonlyBundle(
+            data.Settings.ExceptBy(hidden, setting => setting.Key).ToDictionary(BundlePathComparer.Instance), copyOnWrite: false),
+        hiddenFromClient: []);
+
     /// <summary>Joins the data of several parts. An entry must be in one part only; hidden settings may be named by several.</summary>
     public static CatalogData Join(IEnumerable<ICatalogData> datas)
     {

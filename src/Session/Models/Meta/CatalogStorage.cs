@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Engine;
 using Nexarch.Compression;
 using Nexarch.Domain.Model.Catalogs;
@@ -9,7 +10,7 @@ namespace Session.Models;
 
 /// <summary>
 /// Keeps a backend's catalog in one file, so that the next start has to ask only for what has changed. A file that belongs to another
-/// backend, or can't be read, counts as none.
+/// backend, or isn't as it was written, counts as none.
 /// </summary>
 /// <param name="folder">Of the device.</param>
 /// <param name="backend">Versions of different backends have nothing to do with each other.</param>
@@ -64,10 +65,14 @@ public sealed class CatalogStorage(string folder, string backend) : ICatalogPart
 
     private CatalogPart[] Load()
     {
-        using var file = new BinaryReader(File.OpenRead(_path));
+        var whole = File.ReadAllBytes(_path);
+        if (whole.Length < SHA256.HashSizeInBytes || !Hash(whole).SequenceEqual(whole[..SHA256.HashSizeInBytes]))
+            throw new InvalidDataException("it isn't as it was written.");
+        using var file = new BinaryReader(new MemoryStream(whole));
+        file.BaseStream.Position = SHA256.HashSizeInBytes;
         if (file.ReadString() != backend) return [];
         var length = file.ReadInt32();
-        using var body = new BinaryReader(new MemoryStream(Codec.Decode(file.ReadBytes((int)file.BaseStream.Length), length)));
+        using var body = new BinaryReader(new MemoryStream(Codec.Decode(file.ReadBytes(whole.Length), length)));
         var parts = new List<CatalogPart>();
         while (body.BaseStream.Position < length)
         {
@@ -92,13 +97,19 @@ public sealed class CatalogStorage(string folder, string backend) : ICatalogPart
                 writer.Write(data);
             }
         });
-        StoredFile.Replace(_path, Write(writer =>
+        var whole = Write(writer =>
         {
+            writer.Write(new byte[SHA256.HashSizeInBytes]);
             writer.Write(backend);
             writer.Write(body.Length);
             writer.Write(Codec.Encode(body));
-        }));
+        });
+        Hash(whole).CopyTo(whole, 0);
+        StoredFile.Replace(_path, whole);
     }
+
+    /// <summary>Of all that follows it in the file.</summary>
+    private static byte[] Hash(byte[] whole) => SHA256.HashData(whole.AsSpan(SHA256.HashSizeInBytes));
 
     private static byte[] Write(Action<BinaryWriter> write)
     {

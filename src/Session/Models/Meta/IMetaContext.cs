@@ -42,6 +42,9 @@ public interface IMetaContext : IDisposable
     /// <summary>The newest catalog that the backend has published.</summary>
     Task<ICatalog> GetCatalogTask();
 
+    /// <summary>The catalog that came can't be read. What the device had kept of it may be to blame, so the next one comes whole.</summary>
+    void ForgetCatalog();
+
     Task<DateTimeOffset> GetServerTime(bool withReload);
 
     Task<IReadOnlyCollection<NewsItem>> GetNewsTask(string locale);

@@ -62,6 +62,10 @@ public sealed class LocalMetaContext(ICatalogPartsStorage catalogStorage) : IMet
 
     public Task<ICatalog> GetCatalogTask() => Task.Run<ICatalog>(() => Catalog.FromParts(catalogStorage.LoadAll()));
 
+    public void ForgetCatalog()
+    {
+    }
+
     public Task<DateTimeOffset> GetServerTime(bool withReload) => Task.FromResult(DateTimeOffset.UtcNow);
 
     public Task<IReadOnlyCollection<NewsItem>> GetNewsTask(string locale) => Refuse<IReadOnlyCollection<NewsItem>>();

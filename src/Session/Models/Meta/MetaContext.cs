@@ -89,6 +89,8 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
 
     public Task<ICatalog> GetCatalogTask() => _sandbox.GetCatalogAsync(true);
 
+    public void ForgetCatalog() => _sandbox.ForgetCatalog();
+
     public Task<DateTimeOffset> GetServerTime(bool withReload) => _sandbox.GetCurrentTimeAsync(withReload);
 
     public Task<IReadOnlyCollection<NewsItem>> GetNewsTask(string locale) => _sandbox.GetNews(new Locale(locale));

@@ -134,6 +134,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
         catch (Exception exception)
         {
             Report(exception.Message);
+            Services.Context.ForgetCatalog();
             throw;
         }
 

@@ -14,8 +14,12 @@ namespace Tharn.Net;
 /// Writes a participant's creatures into the rule book: one entity for each creature, one for each ability that it can use, and those of
 /// their effects. The strategy says which creatures these are.
 /// </summary>
+/// <param name="tharnPrefabProvider">Has their bodies and weapons; null where nobody will play with them.</param>
 public sealed class DropTeamBuilder(
-    IDropTeamBuilderStrategy strategy, ITharnDb tharnDb, ITharnPrefabProvider tharnPrefabProvider, TharnBlueprintCollection tharnCollection)
+    IDropTeamBuilderStrategy strategy,
+    ITharnDb tharnDb,
+    ITharnPrefabProvider? tharnPrefabProvider,
+    TharnBlueprintCollection tharnCollection)
     : IDropTeamBuilder
 {
     private const int AbilitySlots = 3;
@@ -143,7 +147,7 @@ public sealed class DropTeamBuilder(
         foreach (var part in tharnDb.GetWeaponSettings(stats.TharnDbId)!.LogicSettings!.WeaponSettings.GetAllSettings())
             part.Fill(ruleBook, entity, avatarId, stats.Bundle);
 
-        var frame = tharnPrefabProvider.GetFramePrefab(stats.TharnDbId)?.GetComponent<MountPointScript>();
+        var frame = tharnPrefabProvider?.GetFramePrefab(stats.TharnDbId)?.GetComponent<MountPointScript>();
         entity.DropTeamWeapon!.WeaponCount = frame?.WeaponMountPoints.Length ?? 0;
     }
 
@@ -180,7 +184,7 @@ public sealed class DropTeamBuilder(
     /// <summary>Health and damage of a weak spot are shares of the creature's and of its own health.</summary>
     private void FillWeakSpots(Entity entity, DropTeamTharnStats stats)
     {
-        var body = tharnPrefabProvider.GetTharnPrefab(stats.TharnDbId).GetComponent<TharnBody>();
+        var body = tharnPrefabProvider?.GetTharnPrefab(stats.TharnDbId).GetComponent<TharnBody>();
         var list = entity.AddDropTeamWeakSpots();
         var read = new KeyReader(stats.Bundle);
         foreach (var weakSpot in body?.WeakSpots ?? [])
