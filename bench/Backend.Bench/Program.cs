@@ -17,12 +17,19 @@ using Request = Nexarch.Gateway.Protocol.Request;
 // PLAYERS SECONDS [INTERVAL [DATABASE]]: what it costs one core that each player sends a command every so many seconds. In the game it is
 // one in 20. The database is a folder or a connection string. Clients are in the same process and on the same core, without a network.
 // searches PLAYERS SECONDS: how long others wait for an answer while so many search for matches and call off again.
+// places CLIENTS: what who comes and who asks cost a full house of so many.
 const int CommandsAlone = 1000;
 const int SignInsAtOnce = 64;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["searches", ..])
 {
     await Searches.Run(args.Length > 1 ? int.Parse(args[1]) : 300, args.Length > 2 ? int.Parse(args[2]) : 20);
+    return;
+}
+
+if (args is ["places", ..])
+{
+    FullHouse.Run(args.Length > 1 ? int.Parse(args[1]) : 50_000);
     return;
 }
 

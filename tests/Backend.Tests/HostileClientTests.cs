@@ -276,23 +276,55 @@ public sealed class HostileClientTests
         Guest? Enter(IPAddress address, Action? sendAway = null) => shares.TryEnter(address, sendAway ?? (() => { }), default);
     }
 
+    /// <summary>Wherever he signs in meanwhile, and whatever he asks: only its result ends it.</summary>
     [Fact]
     public async Task WhoeverIsLedIntoAMatchIsNotIdleWhileItLasts()
     {
         await using var backend = new TestBackend(isService: true);
         using var server = backend.ConnectMatchServer();
         var (_, shares) = Open();
-        var player = shares.TryEnter(IPAddress.Loopback, () => { }, default)!;
-        var session = new ClientSession(backend.Host.Services.GetRequiredService<ClientRequests>(), player);
-        await Ask(new() { Auth = new() { Factors = new() } });
-        var search = new Request { FindGame = new() { LobbyId = new() { Value = TestClient.Lobby } } };
-        await Ask(search);
-        backend.Clock.Turn(2);
-        await server.Host();
-        Assert.NotNull((await Ask(search)).FindGame.ServerGameFound);
-        Assert.True(player.BusyUntil > DateTime.UtcNow.AddMinutes(15));
+        var (player, session) = Connect();
+        var token = (await Ask(new() { Auth = new() { Factors = new() } }))!.Auth.Authenticated.Unused.InstallToken;
+        var last = await Play();
+        await server.Report(new(last), session.PlayerId!);
+        Assert.NotNull((await Ask(AskForResult(last)))!.GetGameResultForPostCombat);
+        Assert.False(IsBusy());
 
-        async Task<Response.Types.Success> Ask(Request request) => (await session.Answer(
+        var match = await Play();
+        Assert.True(IsBusy());
+        (player, session) = Connect();
+        await Ask(new() { Auth = new() { Factors = new() { InstallToken = token } } });
+        await Ask(new() { GetPlayer = new() });
+        await Ask(new() { GetNews = new() });
+        await Ask(AskForResult(last));
+        Assert.Null(await Ask(AskForResult(match)));
+        Assert.True(IsBusy());
+
+        await server.Report(new(match), session.PlayerId!);
+        await Ask(AskForResult(match));
+        Assert.False(IsBusy());
+
+        (Guest Player, ClientSession Session) Connect()
+        {
+            var guest = shares.TryEnter(IPAddress.Loopback, () => { }, default)!;
+            return (guest, new(backend.Host.Services.GetRequiredService<ClientRequests>(), guest));
+        }
+
+        async Task<string> Play()
+        {
+            var search = new Request { FindGame = new() { LobbyId = new() { Value = TestClient.Lobby } } };
+            await Ask(search);
+            backend.Clock.Turn(2);
+            await server.Host();
+            var found = (await Ask(search))!.FindGame.ServerGameFound;
+            return found.GameId.Value;
+        }
+
+        bool IsBusy() => player.BusyUntil > DateTime.UtcNow.AddMinutes(15);
+
+        static Request AskForResult(string id) => new() { GetGameResultForPostCombat = new() { GameId = new() { Value = id } } };
+
+        async Task<Response.Types.Success?> Ask(Request request) => (await session.Answer(
             new() { RequestUncompressed = new() { RequestId = "request", Request = request } }, compress: false))
             .ResponseUncompressed.Response.Success;
     }

@@ -121,15 +121,15 @@ public sealed class PlacesTests
         var shares = new Shares(new(IPAddress.Loopback, 0, null!) { MaxConnections = 4 }, clock);
         var gone = new List<int>();
         var lost = Enter(1, "Ann")!;
-        lost.NoteMatch();
+        lost.NoteMatch("match");
         Enter(2, "Ann");
-        Enter(3, "Bob")!.NoteMatch();
+        Enter(3, "Bob")!.NoteMatch("match");
         var changing = Enter(4, "Eve")!;
-        changing.NoteMatch();
+        changing.NoteMatch("match");
         clock.Turn(60);
         _ = lost.Ask("Ann", 1);
 
-        Enter(5, "Joe")!.NoteMatch();
+        Enter(5, "Joe")!.NoteMatch("match");
         Assert.Equal([1], gone);
         clock.Turn(60);
         Assert.Null(Enter(6, "Kim"));
@@ -147,6 +147,40 @@ public sealed class PlacesTests
         }
     }
 
+    /// <param name="signIn">Seconds that it takes each of the newcomers.</param>
+    /// <param name="flood">So many come again and again, and never sign in.</param>
+    /// <param name="within">So many seconds a newcomer waits at most.</param>
+    [Theory]
+    [InlineData(1, 20, 0)]
+    [InlineData(5, 20, 0)]
+    [InlineData(1, 100, 120)]
+    public void ThroughABalancerCanComeWhoeverNeedsTimeToSignIn(double signIn, int flood, double within)
+    {
+        var house = new House(500);
+        var idle = house.Bring(500, number => $"198.51.{number / 250}.{number % 250}", Doing.Nothing);
+        house.Pass(20);
+        house.Bring(flood, _ => Balancer, Doing.Nothing, within: 3, signIn: double.PositiveInfinity);
+        house.Pass(60);
+        // It pushes out one of eight at most.
+        Assert.InRange(idle.Count(one => one.IsIn), 500 - (500 / 8), 500);
+
+        var late = house.Bring(100, _ => Balancer, Doing.Nothing, within: 30, signIn: signIn);
+        house.Pass(30 + signIn + within);
+        Assert.All(late, one => Assert.InRange(one.FirstWait, signIn - 0.1, signIn + 0.2 + within));
+        Assert.All(late, one => Assert.Equal(0, one.TimesSentAway));
+    }
+
+    /// <summary>As after a restart: if they pushed each other out, none would ever have the time to sign in.</summary>
+    [Fact]
+    public void WhenMoreComeThroughABalancerThanHaveRoomTheHouseIsFullAtOnce()
+    {
+        var house = new House(500);
+        var all = house.Bring(1000, _ => Balancer, Doing.Nothing, signIn: 5);
+        house.Pass(6);
+        Assert.Equal(500, all.Count(one => one.FirstWait < 6));
+        Assert.All(all, one => Assert.Equal(0, one.TimesSentAway));
+    }
+
     /// <summary>A flood through it must not push out all who rest behind it, nor they keep others out while they sleep.</summary>
     [Fact]
     public void BehindABalancerWhoeverHasSignedInStaysForTwentyMinutes()
@@ -155,7 +189,8 @@ public sealed class PlacesTests
         var balancers = new HashSet<IPAddress> { balancer };
         var shares = new Shares(new(IPAddress.Loopback, 0, null!) { MaxConnections = 1, Balancers = balancers }, clock);
         Assert.NotNull(shares.TryEnter(balancer, () => { }, default));
-        // A stranger makes room at once.
+        clock.Turn(10);
+        // He has had time to sign in.
         shares.TryEnter(balancer, () => { }, default)!.NoteSignIn("Ann");
         clock.Turn(19 * 60);
         Assert.Null(shares.TryEnter(balancer, () => { }, default));
@@ -177,12 +212,14 @@ public sealed class PlacesTests
         /// <param name="within">So many seconds.</param>
         /// <param name="haveOneAccount">At each address.</param>
         /// <param name="retry">Seconds from one attempt to the next.</param>
+        /// <param name="signIn">Seconds that it takes.</param>
         public List<Client> Bring(
-            int count, Func<int, string> address, Doing doing, double within = 0, bool haveOneAccount = false, double retry = 3)
+            int count, Func<int, string> address, Doing doing, double within = 0, bool haveOneAccount = false, double retry = 3,
+            double signIn = 0)
         {
             List<Client> all = [.. Enumerable.Range(0, count).Select(number => new Client(
                 this, address(number), haveOneAccount ? address(number) : $"{address(number)} {doing} {number}", doing, retry,
-                Now + (within * number / count)))];
+                signIn, Now + (within * number / count)))];
             _clients.AddRange(all);
             return all;
         }
@@ -196,7 +233,8 @@ public sealed class PlacesTests
         }
     }
 
-    private sealed class Client(House house, string address, string account, Doing doing, double retry, double comesAt)
+    private sealed class Client(
+        House house, string address, string account, Doing doing, double retry, double signIn, double comesAt)
     {
         private readonly IPAddress _address = IPAddress.Parse(address);
         private Guest? _guest;
@@ -216,8 +254,10 @@ public sealed class PlacesTests
         public void Live(Shares shares, Random random)
         {
             if (house.Now < (_guest is null ? _nextTry : _nextRequest)) return;
-            if (_guest is not null) _ = _guest.Ask(account, 1);
-            else if (!TryEnter(shares)) return;
+            if (_guest is null && !TryEnter(shares, random)) return;
+            if (house.Now < _nextRequest) return;
+            if (_guest!.HasSignedIn) _ = _guest.Ask(account, 1);
+            else SignIn(_guest);
             _nextRequest = house.Now + doing switch
             {
                 Doing.Asks => 5,
@@ -233,16 +273,22 @@ public sealed class PlacesTests
             (_guest, _outSince, _nextTry) = (null, house.Now, house.Now + Math.Min(retry, 0.2));
         }
 
-        private bool TryEnter(Shares shares)
+        private bool TryEnter(Shares shares, Random random)
         {
-            _nextTry = house.Now + retry;
+            // Nobody is as even as a clock: others would be too late each time.
+            _nextTry = house.Now + (retry * (1 + (random.NextDouble() / 10)));
             _guest = shares.TryEnter(_address, SendAway, default);
-            if (_guest is null) return false;
-            _guest.NoteSignIn(account);
-            if (doing == Doing.Plays) _guest.NoteMatch();
+            _nextRequest = house.Now + signIn;
+            return _guest is not null;
+        }
+
+        private void SignIn(Guest guest)
+        {
+            guest.NoteSignIn(account);
+            if (doing == Doing.Plays) guest.NoteMatch("match");
             if (_hasBeenIn) LongestAbsence = Math.Max(LongestAbsence, house.Now - _outSince);
             else FirstWait = house.Now - _outSince;
-            return _hasBeenIn = true;
+            _hasBeenIn = true;
         }
 
         private void SendAway()

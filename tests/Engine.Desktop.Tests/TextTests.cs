@@ -71,6 +71,15 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void ATextThatFitsAtNoSizeGetsTheSmallest()
+    {
+        (_text.Value, _text.FontSize, _text.SmallestFontSize, _text.Wraps) = ("A long name for a small button", 26, 14, false);
+        _layout.Build(_text, 20, 20);
+
+        Assert.Equal(14, _layout.Letters[0].Size, 0.01f);
+    }
+
+    [Fact]
     public void ATextThatMayShrinkKeepsItsWordsWhole()
     {
         (_text.Value, _text.SmallestFontSize) = ("incomprehensibilities", 8);

@@ -22,6 +22,9 @@ public sealed class SimulatedNetwork(int seed = 1)
     /// <summary>Milliseconds since the network began.</summary>
     public int Now { get; private set; }
 
+    /// <summary>What the sockets' clocks show when the network begins: they turn over after 25 days.</summary>
+    public int FirstTick { get; init; }
+
     /// <summary>The line of every socket that has none of its own.</summary>
     public LineConditions Line { get; set; }
 

@@ -31,7 +31,7 @@ public sealed class SimulatedSock : SockBase
 
     public override IPEndPoint? RemoteEndPoint => _remoteEndPoint;
 
-    public override int TickCount => _network.Now;
+    public override int TickCount => unchecked(_network.FirstTick + _network.Now);
 
     public override bool WorksOnCallersThread => true;
 

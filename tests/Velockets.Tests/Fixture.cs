@@ -60,9 +60,9 @@ internal sealed class Fixture
 
     private readonly List<SmartSock> _socks = [];
 
-    public Fixture(LineConditions line = default, int seed = 1)
+    public Fixture(LineConditions line = default, int seed = 1, int firstTick = 0)
     {
-        Network = new SimulatedNetwork(seed) { Line = line };
+        Network = new SimulatedNetwork(seed) { Line = line, FirstTick = firstTick };
         Server = new SmartSock(Pool, Network.CreateSock(Pool), ServerEvents);
         Server.Listen(Port);
         _socks.Add(Server);

@@ -92,6 +92,8 @@ public class HostileInputTests
     {
         var fixture = new Fixture();
         var player = fixture.Connected();
+        player.Send([1], 0, 1, reliable: true);
+        fixture.Pump();
         for (var id = 1; id <= ushort.MaxValue; id++)
         {
             player.SubSock.Send([5, 0, PacketHeader.Disconnect, (byte)id, (byte)(id >> 8)], 0, 5, putBufferToPool: false);
@@ -100,8 +102,8 @@ public class HostileInputTests
 
         fixture.Run(100);
         Assert.Equal(["connect"], fixture.ServerEvents.Events);
-        player.Send([1], 0, 1, reliable: true);
-        fixture.Run(() => fixture.Received.Count == 1);
+        player.Send([2], 0, 1, reliable: true);
+        fixture.Run(() => fixture.Received.Count == 2);
     }
 
     /// <summary>Noise, headers that lie, pieces and repetitions of what was sent before; half of it under a valid session.</summary>
@@ -216,55 +218,26 @@ public class HostileInputTests
         Assert.Equal(0, fixture.Server.PeerCount);
     }
 
-    [Fact]
-    public void RequestsUnderFalseAddressesDoNotKeepPlayersOut()
+    /// <summary>However slow their lines are: others ask for sessions between the server's answer and their first words.</summary>
+    /// <param name="addresses">So many do the others come from, or seem to.</param>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(16000)]
+    public void RequestsOfOthersDoNotPushOutFriendsWhoHaveJustCome(int addresses)
     {
         var fixture = new Fixture();
-        var client = fixture.Connected();
-        client.Send([1], 0, 1, reliable: false);
-        for (var i = 0; i < 12000; i++)
+        SmartSock[] friends = [fixture.Connected(), fixture.Connected()];
+        for (var i = 0; i < 16000; i++)
         {
-            var stranger = fixture.AddStranger();
-            stranger.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
+            var address = new IPAddress([10, 0, (byte)(i % addresses >> 8), (byte)(i % addresses)]);
+            fixture.AddStranger(address).Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
             if (i % 100 == 0) fixture.Pump();
         }
 
-        fixture.Pump();
-        Assert.Equal(SessionLimits.MaxSessions, fixture.Server.PeerCount);
-        Assert.Equal(VelocketState.Connected, fixture.Connected().State);
-        client.Send([2], 0, 1, reliable: false);
+        foreach (var friend in friends) friend.Send([1], 0, 1, reliable: false);
         fixture.Pump();
         Assert.Equal(2, fixture.Received.Count);
-    }
-
-    /// <summary>His line is slow: many others ask for a session between the server's answer and his first word.</summary>
-    /// <param name="addresses">So many do they come from, or seem to.</param>
-    [Theory]
-    [InlineData(1, 0, 10000)]
-    [InlineData(300, 0, 10000)]
-    [InlineData(16000, 9000, 7000)]
-    public void RequestsOfOthersDoNotPushOutWhoHasJustCome(int addresses, int before, int after)
-    {
-        var fixture = new Fixture();
-        var asked = 0;
-        Ask(before);
-        var newcomer = fixture.Connected();
-        Ask(after);
-        newcomer.Send([1], 0, 1, reliable: false);
-        fixture.Pump();
-        Assert.Single(fixture.Received);
-
-        void Ask(int count)
-        {
-            for (var end = asked + count; asked < end; asked++)
-            {
-                var address = new IPAddress([10, 0, (byte)(asked % addresses >> 8), (byte)(asked % addresses)]);
-                fixture.AddStranger(address).Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
-                if (asked % 100 == 0) fixture.Pump();
-            }
-
-            fixture.Pump();
-        }
+        Assert.Equal(2, fixture.Server.PeerCount);
     }
 
     [Fact]
@@ -317,22 +290,13 @@ public class HostileInputTests
             players.Add(fixture.Connected());
             players[^1].Send([1], 0, 1, reliable: true);
             fixture.Pump();
-            if (i < 10000) fixture.Server.Keep(players[^1].LocalEndPoint!);
+            if (i < 5000) fixture.Server.Keep(players[^1].LocalEndPoint!);
         }
 
         fixture.Received.Clear();
         foreach (var player in players) player.Send([2], 0, 1, reliable: false);
         fixture.Pump();
         Assert.Equal(players.Count, fixture.Received.Count);
-    }
-
-    [Fact]
-    public void OneNetworkCannotTakeAllSessions()
-    {
-        var fixture = new Fixture();
-        for (var i = 0; i < SessionLimits.MaxSessionsPerNetwork + 500; i++) _ = new Stranger(fixture);
-
-        Assert.Equal(SessionLimits.MaxSessionsPerNetwork, fixture.Server.PeerCount);
     }
 
     /// <summary>Speaks the protocol by hand, with a session of its own.</summary>

@@ -231,10 +231,11 @@ public class SmartSockTests
         var leaving = new Recorder();
         var silent = new Recorder();
         var staying = new Recorder();
-        var first = fixture.Connected(leaving);
-        var second = fixture.Connected(silent);
-        fixture.Connected(staying);
+        SmartSock[] clients = [fixture.Connected(leaving), fixture.Connected(silent), fixture.Connected(staying)];
+        foreach (var client in clients) client.Send([1], 0, 1, reliable: false);
+        fixture.Pump();
 
+        var (first, second) = (clients[0], clients[1]);
         first.Disconnect();
         var before = fixture.Network.SentCount;
         first.Send([1], 0, 1, reliable: true);
@@ -275,6 +276,62 @@ public class SmartSockTests
 
         Assert.Equal(["connect", "Timeout", "connect"], fixture.ServerEvents.Events);
         Assert.Equal([(fixture.Server, 1), (fixture.Server, 3)], fixture.Received.Select(static got => (got.Sock, (int)got.Message[0])));
+    }
+
+    /// <summary>Whatever the line does to requests, answers, words and goodbyes, and while the clock turns over.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1)]
+    public void WhoComesBackFromTheSamePortAtOnceIsSomebodyNew(double loss)
+    {
+        const int Visits = 300;
+        var line = new LineConditions { Delay = 20, Jitter = 200, Loss = loss, Doubling = 0.5 };
+        var fixture = new Fixture(line, firstTick: int.MaxValue - 60_000);
+        while (fixture.Received.Count < Visits)
+        {
+            var visit = fixture.Received.Count;
+            var client = fixture.AddClient(port: 3000);
+            fixture.Run(() => client.State != VelocketState.Connecting);
+            client.Send([1], 0, 1, reliable: true);
+            fixture.Run(() => fixture.Received.Count > visit || client.State == VelocketState.NotConnected);
+            client.Disconnect();
+            client.Close();
+        }
+
+        // Ids are short: once in two hundred times two of these visits get the same one.
+        Assert.InRange(fixture.ServerEvents.Events.Count(static what => what == "connect"), Visits, Visits + 1);
+    }
+
+    [Fact]
+    public void ASessionIdWaitsForAsLongAsTheClient()
+    {
+        for (var before = 0; before < 20000; before += 1000)
+        {
+            var fixture = new Fixture(firstTick: int.MaxValue - before);
+            var client = fixture.Connected();
+            fixture.Run(9900);
+            client.Send([1], 0, 1, reliable: false);
+            fixture.Pump();
+            Assert.Single(fixture.Received);
+        }
+    }
+
+    [Fact]
+    public void ASessionIdIsForOneAddressAndNotForEver()
+    {
+        var fixture = new Fixture();
+        var stranger = fixture.AddStranger();
+        stranger.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
+        fixture.Pump();
+        var answer = default(ReceivedPacket);
+        Assert.True(stranger.Receive(ref answer));
+        byte[] word = [5, 0, 0, answer.Buffer[3], answer.Buffer[4]];
+
+        fixture.AddStranger().Send(word, 0, 5, putBufferToPool: false);
+        fixture.Run(40000);
+        stranger.Send(word, 0, 5, putBufferToPool: false);
+        fixture.Pump();
+        Assert.Empty(fixture.ServerEvents.Events);
     }
 
     [Fact]

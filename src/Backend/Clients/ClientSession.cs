@@ -37,7 +37,8 @@ public sealed class ClientSession(ClientRequests requests, IAdmission? admission
         }
 
         if (response.Error is not null) admission?.NoteRefusal(PlayerId);
-        if (response.Success?.FindGame?.ServerGameFound is not null) admission?.NoteMatch();
+        if (response.Success?.FindGame?.ServerGameFound is { } found) admission?.NoteMatch(found.GameId.Value);
+        if (response.Success is not null && request.GetGameResultForPostCombat is { } told) admission?.NoteResult(told.GameId.Value);
         return Write(new() { RequestId = envelope.RequestId, Response = response }, compress);
     }
 

@@ -23,7 +23,10 @@ public interface IAdmission
     void NoteRefusal(string? playerId);
 
     /// <summary>He was shown the way into a match.</summary>
-    void NoteMatch();
+    void NoteMatch(string match);
+
+    /// <summary>He has heard what a match has brought him, and so plays it no more.</summary>
+    void NoteResult(string match);
 }
 
 /// <summary>
@@ -50,6 +53,9 @@ internal sealed class Guest(Shares shares, Places places, IPAddress address, Act
     public bool HasSignedIn => PlayerId is not null;
 
     // What Places knows of him.
+
+    /// <summary>With those who share his address.</summary>
+    public Places.Network Home { get; set; } = null!;
 
     /// <summary>Who has signed in here last; null before.</summary>
     public string? PlayerId { get; set; }
@@ -96,7 +102,9 @@ internal sealed class Guest(Shares shares, Places places, IPAddress address, Act
 
     public void NoteRefusal(string? playerId) => Take(playerId, Refusal);
 
-    public void NoteMatch() => places.NoteMatch(this);
+    public void NoteMatch(string match) => places.NoteMatch(this, match);
+
+    public void NoteResult(string match) => places.NoteResult(this, match);
 
     private Task Wait(TimeSpan time) => time > TimeSpan.Zero ? Task.Delay(time, end) : Task.CompletedTask;
 

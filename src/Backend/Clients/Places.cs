@@ -7,17 +7,16 @@ namespace Backend.Clients;
 /// with most clients gives one up, unless it has no more than a household.
 /// </summary>
 /// <remarks>
-/// Two things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they
-/// alone make room. Otherwise a few that are always busy could push all who rest around. And real clients who had to go come back at once.
-/// If they were newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they
-/// are back, the longer somebody else has to have been idle.
+/// Three things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they
+/// alone make room. Otherwise a few that are always busy could push all who rest around. Behind a balancer nobody can tell a crowd. So
+/// those who haven't signed in there yet hold at most an eighth: beyond that, newcomers wait until one of them has, or is idle. If they
+/// pushed each other out, whoever needs a second for it would never get in. And real clients who had to go come back at once. If they were
+/// newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they are back, the
+/// longer somebody else has to have been idle.
 /// </remarks>
 internal sealed class Places
 {
     private const int Household = 8;
-
-    /// <summary>Stands for all balancers in the place of an address. Behind them are many.</summary>
-    private const string Balanced = "balancers";
 
     /// <summary>Whoever has asked for nothing that long is idle. Who looks for a match or at his squad asks oftener.</summary>
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
@@ -45,8 +44,11 @@ internal sealed class Places
     /// <summary>First comes whoever has been idle longest.</summary>
     private readonly SortedSet<Guest> _guests = new(ByIdleness);
 
-    /// <summary>Those with guests.</summary>
-    private readonly SortedSet<Network> _bySize = new(BySize);
+    /// <summary>Those who came through a balancer and haven't signed in yet.</summary>
+    private readonly SortedSet<Guest> _strangers = new(ByIdleness);
+
+    /// <summary>The addresses with more than a household.</summary>
+    private readonly SortedSet<Network> _crowds = new(BySize);
     private readonly Recollection<Network> _networks;
     private readonly Recollection<Player> _players;
     private long _entries;
@@ -70,16 +72,18 @@ internal sealed class Places
         lock (_guests)
         {
             // Whoever comes through a balancer may be alone at his address.
-            var own = guest.Network is null ? new("") : _networks.Of(guest.Network);
+            var own = guest.Home = guest.Network is null ? new("") : _networks.Of(guest.Network);
             var entry = own.Guests.Count >= _mostOfOneNetwork
                 ? Exchange(own.Guests.FirstOrDefault(one => !one.HasSignedIn), DescribeCrowd(own.Name))
                 : _guests.Count < _most ? new(IsIn: true, Leaver: null, Trouble: null)
                 : Exchange(
-                    FindLeaver(own),
+                    FindLeaver(guest),
                     "All places for clients are taken. Newcomers get the place of whoever has been idle longest, or one of the address with "
                     + $"most clients; \"operator connections\" names it (places={_most})");
             if (entry.Leaver is { } leaver) Remove(leaver);
-            if (entry.IsIn) Add(guest);
+            if (!entry.IsIn) return entry;
+            (guest.Number, guest.BusyUntil) = (_entries++, FindEndOfPause(guest));
+            Add(guest);
             return entry;
         }
     }
@@ -119,47 +123,57 @@ internal sealed class Places
         }
     }
 
-    public void NoteMatch(Guest guest)
+    public void NoteMatch(Guest guest, string match)
     {
         lock (_guests)
         {
             var player = _players.Of(guest.PlayerId!);
-            player.PlaysUntil = Now + Match;
+            (player.LastMatch, player.PlaysUntil) = (match, Now + Match);
             KeepBusy(player.Newest ??= guest, player.PlaysUntil);
+        }
+    }
+
+    /// <summary>A result can take its time: he may play the next match by then.</summary>
+    public void NoteResult(Guest guest, string match)
+    {
+        lock (_guests)
+        {
+            var player = _players.Of(guest.PlayerId!);
+            if (player.LastMatch != match) return;
+            player.PlaysUntil = Now;
+            if (player.Newest is { } newest) Sort(newest, FindEndOfPause(newest));
         }
     }
 
     /// <inheritdoc cref="IPlaces.Describe"/>
     public IEnumerable<object> Describe()
     {
-        lock (_guests)
-        {
-            return
-            [
-                new { From = "all", Connections = _guests.Count, SignedIn = CountSignedIn(_guests), AtMost = _most },
-                .. _bySize.Reverse().Take(20).Select(one => new
-                {
-                    From = one.Name, Connections = one.Guests.Count, SignedIn = CountSignedIn(one.Guests),
-                    AtMost = one.Name == Balanced ? _most : _mostOfOneNetwork,
-                }),
-            ];
-        }
+        Guest[] all;
+        lock (_guests) all = [.. _guests];
+        var networks = all.GroupBy(static guest => guest.Network).OrderByDescending(Enumerable.Count).Take(20);
+        return
+        [
+            Tell("all", all, _most),
+            .. networks.Select(one => Tell(one.Key ?? "balancers", one, one.Key is null ? _most : _mostOfOneNetwork)),
+        ];
 
-        static int CountSignedIn(IEnumerable<Guest> guests) => guests.Count(guest => guest.HasSignedIn);
+        static object Tell(string from, IEnumerable<Guest> guests, int atMost) =>
+            new { From = from, Connections = guests.Count(), SignedIn = guests.Count(static guest => guest.HasSignedIn), AtMost = atMost };
     }
 
-    /// <summary>Whoever floods a balancer pushes out strangers, and of those who have signed in behind it only who is long away.</summary>
-    private DateTime FindEndOfPause(Guest guest) =>
-        guest.Network is not null ? Now + Pause : guest.HasSignedIn ? Now + Match : DateTime.MinValue;
+    /// <summary>Whoever had to go comes back through a balancer as a newcomer. If they were idle so soon, they would take turns.</summary>
+    private DateTime FindEndOfPause(Guest guest) => Now + (guest.Network is null && guest.HasSignedIn ? Match : Pause);
 
     private static Entry Exchange(Guest? leaver, string trouble) => new(leaver is not null, leaver, trouble);
 
     /// <summary>Who makes room for a newcomer; null while he has to wait.</summary>
-    /// <param name="own">His address.</param>
-    private Guest? FindLeaver(Network own)
+    private Guest? FindLeaver(Guest newcomer)
     {
-        var now = Now;
-        var crowds = _bySize.Reverse().Where(static one => one.InCrowd > 0).Select(static one => one.Guests.Min!);
+        var (own, now) = (newcomer.Home, Now);
+        if (newcomer.Network is null && _strangers.Count >= _most / 8 && _strangers.Min is { } first)
+            return first.BusyUntil <= now ? first : null;
+
+        var crowds = _crowds.Reverse().Select(static one => one.Guests.Min!);
         // The newcomer counts too.
         var areCrowdsTooMany = _inCrowds + (own.Guests.Count < Household ? 0 : 1) > _most / 2;
         var idlest = areCrowdsTooMany ? crowds.FirstOrDefault(one => one.BusyUntil <= now) : _guests.Min;
@@ -168,15 +182,13 @@ internal sealed class Places
         if (idlest is null || idlest.BusyUntil > now)
         {
             if (handicap > TimeSpan.Zero || crowds.FirstOrDefault() is not { } one) return null;
-            return FindNetwork(one).Guests.Count > own.Guests.Count + 1 ? one : null;
+            return one.Home.Guests.Count > own.Guests.Count + 1 ? one : null;
         }
 
         if (handicap >= Absence - FirstAttempt || idlest.BusyUntil > now - handicap) return null;
-        FindNetwork(idlest).IsNewAgainAt = now + Absence;
+        idlest.Home.IsNewAgainAt = now + Absence;
         return idlest;
     }
-
-    private Network FindNetwork(Guest guest) => _networks.Of(guest.Network ?? Balanced);
 
     private void SignOut(Guest guest)
     {
@@ -191,47 +203,44 @@ internal sealed class Places
     /// <summary>Puts him where he belongs among the others.</summary>
     private void Sort(Guest guest, DateTime busyUntil)
     {
-        if (!_guests.Remove(guest)) return;
-        var all = FindNetwork(guest).Guests;
-        all.Remove(guest);
+        if (!Remove(guest)) return;
         guest.BusyUntil = busyUntil;
-        all.Add(guest);
-        _guests.Add(guest);
+        Add(guest);
     }
 
     private void Add(Guest guest)
     {
-        (guest.Number, guest.BusyUntil) = (_entries++, FindEndOfPause(guest));
         _guests.Add(guest);
-        Resize(FindNetwork(guest), all => all.Add(guest));
+        if (guest.Network is null && !guest.HasSignedIn) _strangers.Add(guest);
+        Resize(guest.Home, all => all.Add(guest));
     }
 
-    private void Remove(Guest guest)
+    private bool Remove(Guest guest)
     {
-        if (!_guests.Remove(guest)) return;
-        Resize(FindNetwork(guest), all => all.Remove(guest));
+        if (!_guests.Remove(guest)) return false;
+        _strangers.Remove(guest);
+        Resize(guest.Home, all => all.Remove(guest));
+        return true;
     }
 
     private void Resize(Network network, Action<SortedSet<Guest>> change)
     {
-        _bySize.Remove(network);
-        _inCrowds -= network.InCrowd;
+        if (_crowds.Remove(network)) _inCrowds -= network.Guests.Count;
         change(network.Guests);
-        _inCrowds += network.InCrowd;
-        if (network.Guests.Count > 0) _bySize.Add(network);
+        if (network.Guests.Count <= Household) return;
+        _crowds.Add(network);
+        _inCrowds += network.Guests.Count;
     }
 
     /// <param name="Leaver">Who has to make room.</param>
     public readonly record struct Entry(bool IsIn, Guest? Leaver, string? Trouble);
 
-    private sealed class Network(string name)
+    /// <summary>All who come from one address.</summary>
+    public sealed class Network(string name)
     {
         public string Name => name;
 
         public SortedSet<Guest> Guests { get; } = new(ByIdleness);
-
-        /// <summary>All its guests, if they are more than a household.</summary>
-        public int InCrowd => Guests.Count > Household && name != Balanced ? Guests.Count : 0;
 
         /// <summary>Somebody who was idle had to go from there. Whoever comes before that time is taken for him.</summary>
         public DateTime IsNewAgainAt { get; set; }
@@ -241,6 +250,8 @@ internal sealed class Places
     {
         /// <summary>Where he has signed in last, as long as that connection is there.</summary>
         public Guest? Newest { get; set; }
+
+        public string? LastMatch { get; set; }
 
         public DateTime PlaysUntil { get; set; }
     }

@@ -130,7 +130,9 @@ public sealed class GachaKeyContainerPopup(
     private void ShowSuperTooltip()
     {
         if (_tooltipPopup is null || _viewData is null) return;
-        _tooltipPopup.SmallTooltip.SetView(LocalizationKeys.GachaSpecialRewards, [_viewData.StepsLeftToSuperSpin]);
+        var left = _viewData.IsDisplaySuper ? 0 : _viewData.StepsLeftToSuperSpin;
+        if (left > 0) _tooltipPopup.SmallTooltip.SetView(LocalizationKeys.GachaSpecialRewards, [left]);
+        else _tooltipPopup.SmallTooltip.SetView(LocalizationKeys.GachaSuperPrizeReady, []);
         _tooltipPopup.ShowSmallTooltip(Widget.SuperTooltipButton.Rect!, Widget.TooltipOrientationSettings);
     }
 }

@@ -51,7 +51,7 @@ public sealed class QuestBlockWidget : Component
     public void SetView(QuestRow quest, string descriptionKey)
     {
         Quest = quest;
-        _questText.Localize(descriptionKey, NumericFormatExtension.Format(quest.Target));
+        _questText.LocalizeChosen(descriptionKey, NumericFormatExtension.Format(quest.Target));
         _questCountText.Localize("quests.counter", NumericFormatExtension.Format(quest.Value), NumericFormatExtension.Format(quest.Target));
         _progress.Value = (float)quest.Value / Math.Max(quest.Target, 1);
         _newQuestNotification.Show(quest.IsNew);

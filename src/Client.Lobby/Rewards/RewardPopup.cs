@@ -49,8 +49,10 @@ public sealed class RewardPopup(
     {
         if (rewards is not { Count: > 0 }) return;
         Clear();
-        Widget.Event.Localize(header, subHeadersParameters);
-        Widget.Header.Localize(subHeader, subHeadersParameters);
+        // One of the two has places for them.
+        var areForHeader = NumberPattern.CountPlaces(LocalizationWrapper.FindPattern(header)) > 0;
+        Widget.Event.Localize(header, areForHeader ? subHeadersParameters : []);
+        Widget.Header.Localize(subHeader, areForHeader ? [] : subHeadersParameters);
         Widget.Scroll.Enabled = rewards.Count > MostInView;
         Widget.Tooltips = tooltipPopup;
         foreach (var content in rewards)

@@ -59,8 +59,11 @@ public static class SampleRewards
                 DbId = armor.DbId, Rarity = Rarity.Legendary, Type = Texts.ArmorDetailType.Armor, OwnerTharnDbId = 3, ShowOwnerTharn = true,
                 OwnerTharnIsBought = true,
             },
-            new AbilityRewardContent { DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], OwnerTharnDbId = 3, ShowOwnerTharn = true,
-                OwnerTharnIsBought = true },
+            new AbilityRewardContent
+            {
+                DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], DescriptionStats = [8, 20, 0], OwnerTharnDbId = 3,
+                ShowOwnerTharn = true, OwnerTharnIsBought = true,
+            },
             new JokerRewardContent { ItemId = 7, Rarity = Rarity.Epic },
             new PremiumRewardContent { ActingTill = TimeSpan.FromDays(7), SoftBonus = 0.25, KeysBonus = 2, KeysBonusEnabled = true },
             BattlePassRewardContent.Create(TimeSpan.FromDays(23)), BattlePassPointsRewardContent.Create(240),

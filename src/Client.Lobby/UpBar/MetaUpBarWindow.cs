@@ -102,7 +102,7 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public void SetWindowName(string nameKey, int tharnId)
     {
-        if (tharnDb.GetUi(tharnId) is { } settings) Widget.WindowName.Localize(nameKey, "@" + settings.DisplayName);
+        if (tharnDb.GetUi(tharnId) is { } settings) Widget.WindowName.LocalizeChosen(nameKey, "@" + settings.DisplayName);
     }
 
     public void SetHaveNoMoney(int currencyType)

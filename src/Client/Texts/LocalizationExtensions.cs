@@ -11,6 +11,12 @@ public static class LocalizationExtensions
         if (text.IsAlive()) text.Localized().SetKey(key, parameters);
     }
 
+    /// <summary>For one of several texts, of which not all tell as much: it takes the values that it has places for.</summary>
+    public static void LocalizeChosen(this Text? text, string? key, params object?[] offered)
+    {
+        if (text.IsAlive()) text.Localized().SetChosenKey(key, offered);
+    }
+
     /// <summary>Forgets the key too, so that a change of the language brings nothing back.</summary>
     public static void ShowNothing(this Text text)
     {

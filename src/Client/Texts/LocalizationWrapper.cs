@@ -34,13 +34,23 @@ public static class LocalizationWrapper
 
     internal static List<LocalizedText> Shown => _shown ??= [];
 
+    /// <summary>The text of a key as it is authored.</summary>
+    public static string FindPattern(string? key) => _localization is null ? key ?? "" : _localization.Localize(key);
+
     /// <summary>
     /// The text of a key with its places filled, as in "{0} of {1:00}". A parameter that begins with "@" is a key itself and
-    /// stands for its text.
+    /// stands for its text. A text that has places for more or for fewer of them is logged as an error: players would read
+    /// "{0}", or miss what they should be told.
     /// </summary>
     public static string Localize(string? key, params ReadOnlySpan<object?> parameters)
     {
-        var format = _localization is null ? key ?? "" : _localization.Localize(key);
+        var format = FindPattern(key);
+        if (_localization is Localization { IsDebugMode: false } && NumberPattern.CountPlaces(format) is var places
+            && places != parameters.Length)
+        {
+            Log.Error($"Text \"{key}\" has places for {places} values and gets {parameters.Length}: {format}");
+        }
+
         if (parameters.IsEmpty) return format;
         try
         {

@@ -9,6 +9,7 @@ public class LocalizedText : Component
     private string? _key;
 
     private object?[] _parameters = [];
+    private bool _isChosen;
     private (int Value, string? Format)? _number;
     private Text? _text;
 
@@ -20,6 +21,14 @@ public class LocalizedText : Component
         Initialize();
     }
 
+    /// <summary>For one of several keys: its text takes the values that it has places for.</summary>
+    public void SetChosenKey(string? key, object?[] offered)
+    {
+        ChangeKey(key, offered);
+        _isChosen = true;
+        Initialize();
+    }
+
     /// <summary>For a key whose only place is "{0}". Makes no garbage, so it suits numbers that run.</summary>
     public void SetNumber(string key, int number, string? format = null)
     {
@@ -28,7 +37,8 @@ public class LocalizedText : Component
     }
 
     /// <summary>The text follows later. Without a key it says that one is missing.</summary>
-    public void ChangeKey(string? key, params object?[] parameters) => (_key, _parameters, _number) = (key ?? "", parameters, null);
+    public void ChangeKey(string? key, params object?[] parameters) =>
+        (_key, _parameters, _isChosen, _number) = (key ?? "", parameters, false, null);
 
     /// <summary>Whatever the element shows stays as it is, also in another language.</summary>
     public void ForgetKey() => (_key, _parameters, _number) = (null, [], null);
@@ -43,9 +53,15 @@ public class LocalizedText : Component
     public void Localize()
     {
         if (_text is null || _key is null) return;
-        var words = LocalizationWrapper.Localize(_key, _parameters);
-        if (_number is var (number, format)) _text.WriteNumbers(words, [number], format);
-        else _text.Value = words;
+        var pattern = LocalizationWrapper.FindPattern(_key);
+        if (_number is var (number, format))
+        {
+            _text.WriteNumbers(pattern, [number], format);
+            return;
+        }
+
+        var count = _isChosen ? Math.Min(NumberPattern.CountPlaces(pattern), _parameters.Length) : _parameters.Length;
+        _text.Value = LocalizationWrapper.Localize(_key, _parameters.AsSpan(0, count));
     }
 
     protected override void OnCreated()

@@ -7,6 +7,19 @@ public static class NumberPattern
 {
     private const int LongestNumber = 32;
 
+    /// <summary>How many values a text needs: two for "{1} s", because the first place is "{0}".</summary>
+    public static int CountPlaces(ReadOnlySpan<char> pattern)
+    {
+        var count = 0;
+        for (var at = pattern.IndexOf('{'); at >= 0 && at + 1 < pattern.Length; at = pattern.IndexOf('{'))
+        {
+            pattern = pattern[(at + 1)..];
+            if (char.IsAsciiDigit(pattern[0])) count = Math.Max(count, pattern[0] - '0' + 1);
+        }
+
+        return count;
+    }
+
     /// <param name="text">Shows the result.</param>
     /// <param name="pattern">Braces that name none of the numbers stay as they are.</param>
     /// <param name="numbers">Ten at most.</param>

@@ -64,10 +64,11 @@ internal sealed class TextLayout(GlyphStore glyphs)
         BuildAt(text, width, factor);
         Growth = 1;
         if (legible > text.FontSize && Grow(text, width, height, legible / text.FontSize)) return;
-        while (text.SmallestFontSize > 0 && (_hasBrokenWord || Size.X > width + 0.01f || Size.Y > height + 0.01f)
-            && text.FontSize * factor > text.SmallestFontSize)
+        // Factors are compared, not sizes: 26 * (14 / 26) is a little more than 14, and the loop would never end.
+        var least = text.SmallestFontSize / text.FontSize;
+        while (least > 0 && factor > least && (_hasBrokenWord || Size.X > width + 0.01f || Size.Y > height + 0.01f))
         {
-            factor = MathF.Max(factor * 0.92f, text.SmallestFontSize / text.FontSize);
+            factor = MathF.Max(factor * 0.92f, least);
             BuildAt(text, width, factor);
         }
     }

@@ -1,4 +1,3 @@
-using System.Text;
 using Client.Sound;
 using Client.Texts;
 using Engine;
@@ -25,7 +24,8 @@ public static class ContentAudit
 
     private static List<ContentProblem> CheckMentions(ContentLibrary library)
     {
-        var table = new TextTable(library.Load<TextAsset>(TextTable.FileName).Text);
+        var text = library.Load<TextAsset>(TextTable.FileName).Text;
+        var table = new TextTable(text);
         var languages = library.Load<LocalizationSettings>(LocalizationSettings.FileName).Languages
             .ToDictionary(language => language.Id, language => table.Find(language.Id)?.GetData() ?? []);
         var known = new Dictionary<Named, HashSet<string>>
@@ -41,29 +41,7 @@ public static class ContentAudit
             from mention in library.FindMentions()
             where !known[mention.Kind].Contains(mention.Name)
             select mention.Place with { Message = Lack(mention) + Spelling.Suggest(mention.Name, known[mention.Kind]) };
-        var untranslated =
-            from language in languages
-            from key in known[Named.Text].Except(language.Value.Keys)
-            select new ContentProblem(TextTable.FileName, 0, key, "", $"has no text in {language.Key}");
-        // What a spreadsheet saves in an encoding of its own.
-        var unreadable =
-            from language in languages
-            from text in language.Value
-            where text.Value.Contains('\uFFFD')
-            select new ContentProblem(TextTable.FileName, 0, text.Key, "", $"is not in UTF-8 in {language.Key}: save the file so");
-        return [.. unknown, .. untranslated, .. unreadable.Take(1), .. CheckReferences(table, languages)];
-    }
-
-    /// <summary>Texts may take in others by their keys.</summary>
-    private static IEnumerable<ContentProblem> CheckReferences(TextTable table, Dictionary<string, Dictionary<string, string>> languages)
-    {
-        var (validator, report) = (new LocalizationValidator(new LocalizationProcessor(), table), new StringBuilder());
-        foreach (var (language, texts) in languages)
-        {
-            validator.CheckReferences(texts, report.Clear());
-            foreach (var problem in report.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries))
-                yield return new ContentProblem(TextTable.FileName, 0, language, "", problem);
-        }
+        return [.. unknown, .. TextAudit.Run(text, table, languages)];
     }
 
     private static string Lack(Mention mention) => mention.Kind switch

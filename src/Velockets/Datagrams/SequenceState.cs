@@ -1,6 +1,5 @@
 using System.Net;
 using System.Runtime.InteropServices;
-using System.Security.Cryptography;
 using Velockets.Pools;
 
 namespace Velockets;
@@ -112,9 +111,6 @@ internal sealed class SequenceState : IPoolable
     /// <summary>The peer never confirms some of what it gets.</summary>
     public bool IsDeaf { get; private set; }
 
-    /// <summary>Whether the session counts against its network's share.</summary>
-    public bool IsCounted { get; set; }
-
     public int NotAckedCount => _notAcked.Count;
 
     public int AckCount => _ackQueue.Count;
@@ -126,8 +122,6 @@ internal sealed class SequenceState : IPoolable
 
     /// <summary>Fragments kept for unfinished messages.</summary>
     public int HeldFragments { get; private set; }
-
-    public static ushort DrawSessionId() => (ushort)RandomNumberGenerator.GetInt32(1, SeqNumCount);
 
     public void Init(
         BufferPoolBase buffersPool,

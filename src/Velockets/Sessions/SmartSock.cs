@@ -37,6 +37,7 @@ public sealed class SmartSock
     private const int DatagramsPerCall = 8192;
 
     private readonly Dictionary<IPEndPoint, SequenceState> _seqStates = [];
+    private readonly SessionIds _ids = new();
     private readonly SessionLimits _limits = new();
     private readonly SmartReceiverBase _callbacks;
     private readonly BufferPoolBase _buffersPool;
@@ -205,11 +206,11 @@ public sealed class SmartSock
     }
 
     /// <summary>
-    /// The session is in use from now on. Until then a listening socket ends it when others ask for more sessions than there is room for.
+    /// The session is in use from now on. Until then a listening socket ends it when others begin more sessions than there is room for.
     /// </summary>
     public void Keep(IPEndPoint endPoint)
     {
-        if (_seqStates.TryGetValue(endPoint, out var state)) _limits.Keep(state);
+        if (_seqStates.TryGetValue(endPoint, out var state)) _limits.Remove(state);
     }
 
     /// <summary>Closes the socket and every session, without telling the peers.</summary>
@@ -274,6 +275,7 @@ public sealed class SmartSock
         _seqStates.Remove(endPoint);
         _lastFound = null;
         _limits.Remove(state);
+        _ids.End(endPoint);
         if (_connecting == state) _connecting = null;
 
         _callbacks.OnDisconnect(endPoint, reason);
@@ -323,8 +325,8 @@ public sealed class SmartSock
             header.Init(datagram.Buffer, datagram.Offset, datagram.Length);
             if (header.Length != datagram.Length || !IsFragmentSound(header)) return false;
 
-            var state = GetSeqStateOnReceive(datagram.EndPoint, header);
-            if (state == null || !Greet(state, header, now)) return false;
+            var state = GetSeqStateOnReceive(datagram.EndPoint, header, now);
+            if (state == null || !Greet(state, now)) return false;
 
             var received = false;
             var isRefused = false;
@@ -414,69 +416,58 @@ public sealed class SmartSock
 
     /// <summary>
     /// Only a bare connection request may come without a session id. Anything else without one could be anybody's,
-    /// sent under the address of a player. And only the answer to a request begins a session: what else arrives was meant for
-    /// somebody who had this port before.
+    /// sent under the address of a player. And only an id that was given to this address lately begins a session: what else arrives was
+    /// meant for somebody who had this port before.
     /// </summary>
-    private SequenceState? GetSeqStateOnReceive(IPEndPoint endPoint, PacketHeader header)
+    private SequenceState? GetSeqStateOnReceive(IPEndPoint endPoint, PacketHeader header, int now)
     {
         var isRequest = header.SessionId == PacketHeader.EmptySessionId;
         if (isRequest && header.Flags != PacketHeader.Connect) return null;
 
         if (TryFind(endPoint, out var state))
         {
+            // Whoever has a session asks for none. This is somebody new at his address, whose turn comes when the old session has been
+            // silent for long enough.
+            if (isRequest) return null;
+
             if (!state.IsConnected && header.Has(PacketHeader.Connect)) state.SessionId = header.SessionId;
 
-            if (isRequest || state.SessionId == header.SessionId) return state;
+            if (state.SessionId == header.SessionId) return state;
 
             state.WrongIds++;
             return null;
         }
 
-        if (!isRequest) return null;
+        if (isRequest) SendConnect(endPoint, _ids.Get(endPoint, now));
+        else if (_ids.IsGood(header.SessionId, endPoint, now)) return Begin(endPoint, header.SessionId);
 
-        if (_limits.FindOneToDrop(_seqStates.Count, out var toDrop))
+        return null;
+    }
+
+    /// <summary>A peer has said its first word. None when all places are in use.</summary>
+    private SequenceState? Begin(IPEndPoint endPoint, ushort sessionId)
+    {
+        if (_seqStates.Count >= SessionLimits.MaxSessions)
         {
-            if (toDrop == null) return null;
+            if (_limits.Next is not { } toDrop) return null;
 
             Close(toDrop, DisconnectReason.Timeout);
         }
 
-        state = Open(endPoint, SequenceState.DrawSessionId());
-        _limits.AddUnproven(state);
+        var state = Open(endPoint, sessionId);
+        _limits.Add(state);
         return state;
     }
 
-    /// <summary>Notes that the peer is alive and answers the handshake. False when there is no session to go on with.</summary>
-    private bool Greet(SequenceState state, PacketHeader header, int now)
+    /// <summary>Notes that the peer is alive. False when there is no session to go on with.</summary>
+    private bool Greet(SequenceState state, int now)
     {
-        if (!state.IsConnected) return false;
+        state.Hear(now);
+        if (!state.CheckConnected()) return true;
 
-        if (header.SessionId == PacketHeader.EmptySessionId)
-        {
-            // Whoever has used his session id asks for none. This is somebody new at his address, whose turn comes when the old
-            // session has been silent for long enough.
-            if (state.IsCounted) return false;
-
-            SendConnect(state.EndPoint, state.SessionId);
-        }
-        else
-        {
-            state.Hear(now);
-            if (_limits.Prove(state) is { } surplus)
-            {
-                Close(surplus, DisconnectReason.Timeout);
-                if (surplus == state) return false;
-            }
-        }
-
-        if (state.CheckConnected())
-        {
-            var endPoint = state.EndPoint;
-            _callbacks.OnConnect(endPoint);
-            return _seqStates.TryGetValue(endPoint, out var current) && current == state;
-        }
-
-        return true;
+        var endPoint = state.EndPoint;
+        _callbacks.OnConnect(endPoint);
+        return _seqStates.TryGetValue(endPoint, out var current) && current == state;
     }
 
     /// <summary>

@@ -21,12 +21,14 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RehearsedFight.OwnTeam, MatchEndReason.SpawnTimeout, "Victory | The enemy team has fallen", "The enemy has no lives left")]
-    [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Elimination, "Defeat | Your team has fallen | 742", "The enemy outlived you")]
+    [InlineData(RehearsedFight.OwnTeam, MatchEndReason.SpawnTimeout, "Victory | No enemy is left in the fight",
+        "No enemy is left in the fight")]
+    [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Elimination, "Defeat | None of your team is left in the fight | 742",
+        "The enemy outlasted you")]
     [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Timeout, "Defeat | Time is up | 742", "The enemy has more points")]
     [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Score, "Defeat | The enemy reached the score", "The enemy reached the score")]
     [InlineData(RehearsedFight.OwnTeam, MatchEndReason.None, "Victory | 1000", "")]
-    [InlineData(0u, MatchEndReason.Score, "Draw | Nobody gives way | 742", "Both teams have the same points")]
+    [InlineData(0u, MatchEndReason.Score, "Draw | Neither team was better | 742", "Nobody has won")]
     public void BannerAndResultsSayHowItEnded(uint winner, MatchEndReason reason, string banner, string aboutTheEnemy)
     {
         Result.End(winner, reason);
@@ -152,7 +154,7 @@ public sealed class ResultScreenTests : IDisposable
     [InlineData("hunter", "warden", 2190, "Hunter | +28 | A new league")]
     [InlineData("hunter", "runner", 1205, "Hunter | -12 | Back a league. 7 points to return", -20)]
     [InlineData("runner", "runner", 5, "Runner | -12 | 1200 points to the next league", -20)]
-    [InlineData("ancient", "ancient", 3700, "Ancient | The highest league")]
+    [InlineData("ancient", "ancient", 3700, "Ancient | No league is higher")]
     [InlineData("hunter", "hunter", 1440, "", -8)]
     [InlineData("gone", "hunter", 1440, "")]
     public void TheLeagueSaysWhereThePlayerStandsNow(string before, string after, int rating, string words, int forTheWin = 20)

@@ -51,18 +51,6 @@ public sealed partial class TextTests : IDisposable
     }
 
     [Fact]
-    public void AllLanguagesFillTheSamePlaces()
-    {
-        var english = _texts.Find("English")!.GetData();
-        foreach (var texts in _texts.Languages.Select(language => _texts.Find(language)!.GetData()))
-        {
-            foreach (var (key, text) in english) Assert.Equal((key, Places(text)), (key, Places(texts[key])));
-        }
-
-        static string Places(string text) => string.Join(' ', Place().Matches(text).Select(match => match.Value).Order());
-    }
-
-    [Fact]
     public void ATextOnTheScreenFollowsTheLanguageAndTheChoiceIsKept()
     {
         var stored = PrefsDataProvider.InMemory().CommonData;
@@ -86,6 +74,26 @@ public sealed partial class TextTests : IDisposable
         // What a player typed is neither a key nor a tag.
         Assert.Equal("Go @home", LocalizationWrapper.Localize("go", new Typed("@home")));
         Assert.DoesNotContain("<size", LocalizationWrapper.Localize("go", new Typed("<size=900>me")));
+    }
+
+    /// <summary>Players would read "{1}", or miss what the code wants to tell them.</summary>
+    [Fact]
+    public void PlacesAndValuesThatDoNotMatchAreAnError()
+    {
+        LocalizationWrapper.Localization = Start(PrefsDataProvider.InMemory().CommonData, "English",
+            new TextTable("key,names,English,German\nsome,,{0} of {1},{0} von {1}\nall,,All,Alle\n"));
+        var text = new SceneObject("Words").AddComponent<Text>();
+        text.LocalizeChosen("all", 3, 4, 5);
+        text.LocalizeChosen("some", 3, 4, 5);
+        LocalizationWrapper.SetLanguage("German");
+        Assert.Equal("3 von 4", text.Value);
+        Assert.Empty(_log.Errors);
+
+        text.Localize("all", 3);
+        text.Localize("some");
+        Assert.Equal(
+            ["Text \"all\" has places for 0 values and gets 1: Alle", "Text \"some\" has places for 2 values and gets 0: {0} von {1}"],
+            _log.Errors);
     }
 
     [Theory]
@@ -132,9 +140,6 @@ public sealed partial class TextTests : IDisposable
         text.WriteNumbers(pattern, [3, 7]);
         Assert.Equal(expected, text.Value);
     }
-
-    [GeneratedRegex(@"\{\d[^}]*\}")]
-    private static partial Regex Place();
 
     /// <summary>Small dotted words in quotes, after the name of a field for keys or without one.</summary>
     [GeneratedRegex("""

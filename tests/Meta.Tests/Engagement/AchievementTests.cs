@@ -77,7 +77,8 @@ public class AchievementTests
     }
 
     private static string[] Names(FinishedGame<DirezIrorodedGameStatistics> game, string player) =>
-        [.. MatchAchievements.Create(new PlayerId(player), Rewards, game).OrderBy(one => one.Priority).Select(one => one.Name)];
+        [.. MatchAchievements.ChooseHeaviest(MatchAchievements.FindAll(new PlayerId(player), Rewards, game), Rewards)
+            .OrderBy(one => one.Priority).Select(one => one.Name)];
 
     private static FinishedGame<DirezIrorodedGameStatistics> Game(string winner, params PlayerStatistics[] players) =>
         new(new GameId("match"), [], new DirezIrorodedGameStatistics { WinnerTeam = winner, Players = [.. players] });

@@ -98,6 +98,17 @@ public class FinishedMatchTests
     }
 
     [Fact]
+    public void AQuestCountsAMedalThatTheResultHasNoRoomFor()
+    {
+        using var game = new TestGame(new TestCatalog().Set("max_achievements", 1)
+            .With("win_quest", ("TargetCounterValue", 1), ("Counter", "Q.MedalCounter('least_death')")));
+        var player = game.SignIn();
+        var summary = game.Finish(player, "match", PlayedMatch.Win(game.View(player)));
+        Assert.DoesNotContain(summary.Achievements, achievement => achievement.Type == AchievementType.LeastDeath);
+        Assert.True(game.View(player).Quests.GetQuest(ItemBlueprintId.ValueOf("win_quest")).CanCollect);
+    }
+
+    [Fact]
     public void AMatchThatIsReportedAgainPaysNothing()
     {
         using var game = new TestGame(Content);

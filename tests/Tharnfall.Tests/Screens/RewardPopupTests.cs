@@ -186,7 +186,10 @@ public sealed class RewardPopupTests : IDisposable
                 Lock = forSale,
             }),
             .. game.TharnDb.GetAbilitiesSettings().Where(static ability => ability.Ui is not null)
-                .Select(static ability => new AbilityRewardContent { DbId = ability.Id, OwnerTharnDbId = 3 }),
+                .Select(static ability => new AbilityRewardContent
+                {
+                    DbId = ability.Id, OwnerTharnDbId = 3, DescriptionStats = [12, 2.5, 1800],
+                }),
         ];
     }
 

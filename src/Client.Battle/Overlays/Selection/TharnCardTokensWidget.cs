@@ -53,7 +53,7 @@ public sealed class TharnCardTokensWidget : Component
         if (second == _shownSecond) return;
         _shownSecond = second;
         TimerTag.Active = second >= 0;
-        Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.Localize(LocalizationKeys.SpawnTimer),
+        Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.FindPattern(LocalizationKeys.SpawnTimer),
             [spawnTimer.Minutes, spawnTimer.Seconds]);
     }
 

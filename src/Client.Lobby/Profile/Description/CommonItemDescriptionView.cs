@@ -30,7 +30,7 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
         widget.SetInfo(
             tharnDb.GetUi(data.TharnDbId)?.DisplayName, ui.DisplayName, data.Rarity,
             ui.RarityLocalizationKey(data.Rarity, data.SlotNumber), data.Power, data.IsEquipped);
-        widget.Description.Localize(ui.Description, data.DescriptionStat1, data.DescriptionStat2, data.DescriptionStat3);
+        widget.Description.LocalizeChosen(ui.Description, data.DescriptionStat1, data.DescriptionStat2, data.DescriptionStat3);
         var comparison = selectedSlot.Content is not { } fitted || fitted.Id == data.Id ? NothingToCompare
             : data.Power == fitted.Power ? AsStrong
             : data.Power > fitted.Power ? Stronger

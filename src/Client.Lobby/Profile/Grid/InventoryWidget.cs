@@ -88,7 +88,7 @@ public sealed class InventoryWidget : Component
     public void SetAbilitiesHeaders(SlotNumber slot, string tharnNameKey, bool isNative)
     {
         _header.Localize(LocalizationKeys.AbilitySlot, slot.Name);
-        _subHeader.Localize(isNative ? "skill.name.innate" : "skill.name.common", "@" + tharnNameKey);
+        _subHeader.LocalizeChosen(isNative ? "skill.name.innate" : "skill.name.common", "@" + tharnNameKey);
     }
 
     public void SetDetailHeaders(string headerKey, string subHeaderKey)

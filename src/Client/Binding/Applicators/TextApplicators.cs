@@ -37,7 +37,7 @@ public sealed class LocalizationApplicator : Component, ISubscriber, IHoldsBindi
 
     public void OnChanged()
     {
-        if (_key.BoundProperty is { } key) (_text ??= GetComponent<Text>()).Localize(key.Value, Array.ConvertAll(_params, Argument));
+        if (_key.BoundProperty is { } key) (_text ??= GetComponent<Text>()).LocalizeChosen(key.Value, Array.ConvertAll(_params, Argument));
     }
 
     protected override void OnEnabled()

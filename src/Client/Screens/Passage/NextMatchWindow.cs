@@ -27,9 +27,12 @@ public sealed class NextMatchWindow(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public void SetData(string? serverAddress, bool hasFailed)
     {
-        Widget.Place.Localize(serverAddress is null ? "nextmatch.local" : "nextmatch.server", serverAddress);
+        var (place, failure, values) = serverAddress is null
+            ? ("nextmatch.local", "nextmatch.failed.local", Array.Empty<object>())
+            : ("nextmatch.server", "nextmatch.failed.server", [serverAddress]);
+        Widget.Place.Localize(place, values);
         Widget.Failure.Active = hasFailed;
-        Widget.FailureText.Localize(serverAddress is null ? "nextmatch.failed.local" : "nextmatch.failed.server", serverAddress);
+        Widget.FailureText.Localize(failure, values);
     }
 
     protected override void OnWidgetInstantiate()

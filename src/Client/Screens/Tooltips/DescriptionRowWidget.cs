@@ -16,7 +16,7 @@ public sealed class DescriptionRowWidget : Component
     /// <param name="key">Of a text with one parameter.</param>
     public void SetValue(string key, string value, int color = 0)
     {
-        _stat.Localize(key, value);
+        _stat.LocalizeChosen(key, value);
         _color.ApplyStyle(color);
     }
 }

@@ -72,7 +72,7 @@ public sealed class ItemTooltipWidget : ItemTooltipBase
         _levelText.SceneObject.Active = level > 0;
         _levelText.Localize(LocalizationKeys.ItemTharnLevelRequirementSubheader, level);
         _powerText.Value = power.ToString();
-        _itemDescriptionText.Localize(
+        _itemDescriptionText.LocalizeChosen(
             descriptionKey,
             descriptionParams is { Count: >= DescriptionParameters } ? [.. descriptionParams.Take(DescriptionParameters)] : []);
         _factionName.SceneObject.Active = false;

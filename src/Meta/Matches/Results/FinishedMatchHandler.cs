@@ -33,10 +33,11 @@ internal sealed partial class FinishedMatchHandler : TharnCommandHandlerWithAnal
 
         // The order matters: a chest is earned in the league that the match was played in.
         var config = DirezIrorodedGameRewardsConfig.From(Catalog.Raw, GetRewards());
-        var achievements = PayOwnShare(MatchAchievements.Create(context.PlayerId, config, game));
+        var medals = MatchAchievements.FindAll(context.PlayerId, config, game);
+        var achievements = PayOwnShare(MatchAchievements.ChooseHeaviest(medals, config));
         var money = GrantMoney(achievements);
         var exp = GrantExp(config, money);
-        RecordBattle(achievements);
+        RecordBattle(achievements, medals);
         if (HasFoughtMost) RegisterBattleForChest();
         var leagueTransition = ChangeRating(achievements);
         RemindWhenInactive();
@@ -69,13 +70,13 @@ internal sealed partial class FinishedMatchHandler : TharnCommandHandlerWithAnal
         ? Catalog.Leagues.GetGameRewards(Profile.League.Rating)
         : Catalog.Leagues.DefaultGameRewards;
 
-    private void RecordBattle(IReadOnlyList<Achievement> achievements)
+    private void RecordBattle(IReadOnlyList<Achievement> achievements, IReadOnlyList<Achievement> medals)
     {
         var record = Profile.BattleStatistics;
         if (_share > 0) QuestCounters.AddDeeds(_me);
         if (HasFoughtMost)
         {
-            QuestCounters.AddMatch(_result, achievements);
+            QuestCounters.AddMatch(_result, medals);
             if (_result == PlayerGameResult.Win) record.IncWinGamesCount();
 
             // Almost everybody wins the first matches, against calm bots: they say nothing of how strong somebody is.

@@ -3,19 +3,24 @@ using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
-/// <summary>Chooses what a player's result tells of a match.</summary>
+/// <summary>What a player has achieved in a match.</summary>
 internal static class MatchAchievements
 {
-    /// <summary>What has no weight, such as the result itself, is always there; of the medals only the heaviest are.</summary>
-    public static IReadOnlyList<Achievement> Create(
-        PlayerId playerId, DirezIrorodedGameRewardsConfig config, FinishedGame<DirezIrorodedGameStatistics> game)
+    /// <summary>All of it, for his quests: who had the most assists may have six heavier medals.</summary>
+    public static IReadOnlyList<Achievement> FindAll(
+        PlayerId playerId, DirezIrorodedGameRewardsConfig config, FinishedGame<DirezIrorodedGameStatistics> game) =>
+        [.. AchievementRules.All.Select(factory => factory.Create(playerId, config, game)).Flat()];
+
+    /// <summary>
+    /// What his result tells and pays. What has no weight, such as the result itself, is always there; of the medals only the heaviest are.
+    /// </summary>
+    public static IReadOnlyList<Achievement> ChooseHeaviest(IEnumerable<Achievement> all, DirezIrorodedGameRewardsConfig config)
     {
-        var all = AchievementRules.All.Select(factory => factory.Create(playerId, config, game)).Flat().ToLookup(
-            achievement => config.GetAchievementWeight(achievement) > 0);
+        var weighty = all.ToLookup(achievement => config.GetAchievementWeight(achievement) > 0);
         return
         [
-            .. all[false],
-            .. all[true]
+            .. weighty[false],
+            .. weighty[true]
                 .OrderByDescending(config.GetAchievementWeight)
                 .ThenBy(achievement => achievement.Priority)
                 .Take(config.MaxAchievements),

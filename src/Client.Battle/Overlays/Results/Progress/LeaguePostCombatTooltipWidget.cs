@@ -45,6 +45,6 @@ public sealed class LeaguePostCombatTooltipWidget : Component
             LeagueMove.AtTheTop => "leagues.tooltip.leaguelimit",
             _ => "leagues.tooltip.pointstoenter",
         };
-        _move.Localize(key, progress.MissingPoints);
+        _move.LocalizeChosen(key, progress.MissingPoints);
     }
 }
