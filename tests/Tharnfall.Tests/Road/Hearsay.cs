@@ -26,6 +26,10 @@ internal sealed class Hearsay(Player reader)
     private static readonly string[] Labels =
         ["battle.choose.", "battle.table.", "battle.result.", "battle.killcam.next", "battle.killcam.choose"];
 
+    /// <summary>Two texts may have changed places: what is said of the enemy names him, and what is said of the own team doesn't.</summary>
+    private static readonly (string Part, bool IsEnemy)[] Sides =
+        [("noteam", true), ("enem", true), ("afkwarn", false), (".ally.", false), ("allies", false)];
+
     private readonly Dictionary<string, int> _trueUntil = [];
     private GameState _state = null!;
 
@@ -49,7 +53,9 @@ internal sealed class Hearsay(Player reader)
             else if (key == "" && text.SceneObject.GetComponentInParent<MatchEndNotifyWidget>() is not null) key = Countdown;
             if (!Claims.Any(key.StartsWith) || Labels.Any(key.StartsWith)) continue;
             Heard.Add(key);
-            if (_trueUntil.GetValueOrDefault(key + words, -1) < state.Time) Untrue.Add($"{reader.Client.Battle}: {words} ({key})");
+            var namesEnemy = words.Contains("enemy", StringComparison.OrdinalIgnoreCase);
+            var isSwapped = Sides.Any(side => key.Contains(side.Part) && side.IsEnemy != namesEnemy);
+            if (isSwapped || _trueUntil.GetValueOrDefault(key + words, -1) < state.Time) Untrue.Add($"{reader.Client.Battle}: {words} ({key})");
         }
     }
 
