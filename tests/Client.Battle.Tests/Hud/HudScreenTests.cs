@@ -205,6 +205,11 @@ public sealed class HudScreenTests : IDisposable
             Assert.Equal((true, isSeen), (IsToBeSeen(bar.PlayerName), IsToBeSeen(health)));
         }
 
+        // Whoever comes back from elsewhere sees nobody yet.
+        _fixture.Windows.Hp.Hide();
+        _fixture.Windows.Hp.Show();
+        Assert.False(IsToBeSeen(bar.PlayerName));
+
         static bool IsToBeSeen(Component part)
         {
             for (var place = part.Transform; place is not null; place = place.Parent)

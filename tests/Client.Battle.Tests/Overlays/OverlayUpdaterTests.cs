@@ -56,8 +56,12 @@ public sealed class OverlayUpdaterTests : IDisposable
     [Fact]
     public void WhoWasDeadMeanwhileHearsThatOneEnemyIsLeft()
     {
-        foreach (var (team, connected) in new[] { (RehearsedFight.OwnTeam, 2), (RehearsedFight.OtherTeam, 1) })
-            World[team]!.AddTeamLives().ConnectedPlayerCount = connected;
+        foreach (var (team, eliminated) in new[] { (RehearsedFight.OwnTeam, 0), (RehearsedFight.OtherTeam, 1) })
+        {
+            var lives = World[team]!.AddTeamLives();
+            (lives.ConnectedPlayerCount, lives.EliminatedPlayerCount) = (2, eliminated);
+        }
+
         var (window, calls) = Recorder.Make<IMatchEndMessageWindow>();
         var log = new Log();
         var updater = new KillLogUpdater(log, new MatchEndMessageUpdater(window, State, Me), Me, State);
@@ -136,14 +140,15 @@ public sealed class OverlayUpdaterTests : IDisposable
         var rules = State.RuleBook[SingletonUtils.EntityId]!.AddMatchInactivity();
         (rules.InactiveNotifyDelay, rules.StopMatchDelay) = (200, 600);
         var row = World[SingletonUtils.EntityId]!.AddMatchInactivity();
-        (row.InactivityStartTime, row.TeamId) = (1000, RehearsedFight.OtherTeam);
+        row.InactivityStartTime = 1000;
+        World.Match[SingletonUtils.EntityId]!.StateId = MatchState.Combat;
         var updater = new MatchEndNotifyUpdater(Me, State);
         State.Time = 1200;
         updater.UpdatePopup(popup, State);
         Assert.Empty(calls);
         State.Time = 1201;
         updater.UpdatePopup(popup, State);
-        Assert.Equal(["Show()"], calls);
+        Assert.Equal("Show()", calls[0]);
     }
 
     [Fact]
@@ -191,6 +196,14 @@ public sealed class OverlayUpdaterTests : IDisposable
         updater.PreUpdate(model);
         Assert.True(updater.NoAliveAvatar);
         Assert.Contains(calls, call => call.StartsWith("SetStaticInfo") && call.EndsWith("True)"));
+
+        // Whoever comes back first has another creature.
+        calls.Clear();
+        World[Friend]!.AddCTransform(Vector3.Zero, Quaternion.Identity);
+        model.Update(State);
+        updater.PreUpdate(model);
+        Assert.False(updater.NoAliveAvatar);
+        Assert.Contains(calls, call => call.StartsWith("SetStaticInfo"));
     }
 
     private sealed class Log : IKillLogWindow

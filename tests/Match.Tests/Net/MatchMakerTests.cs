@@ -60,6 +60,24 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Single(clients);
     }
 
+    /// <summary>The same player comes from the lobby, and names no match.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void WhoHasNoLifeLeftIsNotPutBackAsASpectator(bool isOut, int left)
+    {
+        _games.Add(CreateGame());
+        var clients = CreateClients(1, "");
+        var player = clients[0];
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 12);
+        for (var tick = 0; player.EntityId == 0 && tick < 100; tick++) _games[0].Update(0.05f);
+        if (isOut) _games[0].CurrentGameState.WorldState.Eliminated.Insert(player.EntityId);
+
+        clients = CreateClients(1, "");
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 12);
+        Assert.Equal(left, clients.Count);
+    }
+
     private static List<IConnectedClient> CreateClients(int count, string gameId) =>
         [.. Enumerable.Range(0, count).Select(i => new LocalClient(new SpeedUpTimeService(), gameId + i, gameId, "device"))];
 

@@ -88,9 +88,14 @@ public sealed class MatchFlowTests
         match.Tick(10);
         Assert.Equal(-1, match.Rows.MatchInactivity[1]!.InactivityStartTime);
 
+        // He may watch the kill cam to its end before he is missed.
+        var game = match.Rules.GamePlay[1]!;
+        (game.TicksOfDeath, game.TicksKillCam, game.TicksMaxKillCam) = (5, 10, 50);
         match.Health(late).CurrentHealth = 0;
         match.Rows.LifeSpawnDataList[late]!.CmpAt(0).LifeCount = 1;
-        match.TickUntil(() => match.Match.StateId == MatchState.PostCombat, 40);
+        match.Tick(65 + 29);
+        Assert.Equal(MatchState.Combat, match.Match.StateId);
+        match.Tick(2);
         Assert.Equal((MatchEndReason.SpawnTimeout, match.Team(0)), (match.Match.EndReason, match.Match.WinnerTeamId));
     }
 

@@ -4,6 +4,7 @@ using Client.Creatures;
 using Client.Texts;
 using Engine;
 using Session.Preferences;
+using Tharn.Common;
 using Tharn.Net;
 using Tharn.Sim.Systems;
 using Tharnfall.Play;
@@ -16,10 +17,12 @@ namespace Tharnfall.Tests.Road;
 internal sealed class Player : IDisposable
 {
     private const int FrameMs = 50;
+    private const float Faint = 0.1f;
 
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
-    private readonly SimulatedNetwork _network = new() { Line = new LineConditions { Delay = 20 } };
+    private readonly SimulatedNetwork _network;
+    private readonly bool _isGuest;
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly PlayedContent _content;
     private readonly PlayerBackend _backend;
@@ -27,8 +30,10 @@ internal sealed class Player : IDisposable
     private Action? _action;
 
     /// <param name="joins">Plays on <see cref="Server"/>, not on this machine.</param>
-    public Player(bool joins, Func<PlayOptions, PlayOptions>? change = null)
+    /// <param name="host">Has the network that this player comes to, and keeps its time.</param>
+    public Player(bool joins, Func<PlayOptions, PlayOptions>? change = null, Player? host = null)
     {
+        (_network, _isGuest) = (host?._network ?? new() { Line = new LineConditions { Delay = 20 } }, host is not null);
         _runtime.Screen.Resize(1280, 720);
         _runtime.InputPhase += () => Interlocked.Exchange(ref _action, null)?.Invoke();
         _content = PlayedContent.Open(_runtime);
@@ -93,7 +98,8 @@ internal sealed class Player : IDisposable
         return player;
     }
 
-    public void StartServer() => Server = new SimulatedServer(_network, _content);
+    public void StartServer(MatchMode mode = MatchMode.Conquest, int bots = 3) =>
+        Server = new SimulatedServer(_network, _content, mode, bots);
 
     public bool Sees(string key) => Find(key) is not null;
 
@@ -112,6 +118,18 @@ internal sealed class Player : IDisposable
         }
     }
 
+    /// <summary>All that can be read now.</summary>
+    public List<Text> Read()
+    {
+        var texts = new List<Text>();
+        foreach (ref readonly var item in Client.Screens.GetComponentInChildren<Canvas>()!.Items)
+        {
+            if (item.Graphic is Text { Characters.IsEmpty: false } text && item.Alpha * text.Alpha > Faint) texts.Add(text);
+        }
+
+        return texts;
+    }
+
     public void Wait(double seconds)
     {
         for (var frames = seconds * 1000 / FrameMs; frames > 0; frames--) Step();
@@ -123,6 +141,9 @@ internal sealed class Player : IDisposable
         Wait(seconds);
         Step(() => _runtime.Input.SetKey(key, false));
     }
+
+    /// <summary>One frame, which is a tick of the server too.</summary>
+    public void Hold(Key key, bool isHeld) => Step(() => _runtime.Input.SetKey(key, isHeld));
 
     /// <summary>Presses the space bar again and again.</summary>
     public void GoOnUntil(Func<bool> until) => Wait(() =>
@@ -162,13 +183,14 @@ internal sealed class Player : IDisposable
     private LocalizedText? Find(string key) =>
         Client.Screens.GetComponentsInChildren<LocalizedText>().FirstOrDefault(text => text.CurrentKey == key);
 
+    /// <summary>One frame, which is a tick of the server too.</summary>
     private void Step(Action? action = null)
     {
         _action = action;
         Server?.Update();
         foreach (var milliseconds in (int[])[18, 16, 16])
         {
-            _network.Advance(milliseconds);
+            if (!_isGuest) _network.Advance(milliseconds);
             _connection?.Step();
         }
 

@@ -277,11 +277,21 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         _room = _body.GetComponent<CanvasGroup>() ?? _body.AddComponent<CanvasGroup>();
     }
 
+    /// <summary>Who was near the kill cam is not to be seen from where the player comes back.</summary>
+    protected override void OnDisabled() => Vanish();
+
     protected override void OnDestroyed()
     {
         _sequence.Kill();
         _sequenceTarget.Kill();
         _sequenceTriangle.Kill();
+    }
+
+    private void Vanish()
+    {
+        _mainGroup.Alpha = _directVisionGroup.Alpha = 0;
+        _visibility = VisibilityState.Invisible;
+        _sequence.Kill();
     }
 
     private void Place(Vector3 playerPos, Vector3 selfPlayerPos, Camera currentCam)
@@ -291,9 +301,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         // A friend between camera and player has dissolved, and its bar would hang in the air.
         if (top.Z < (_isAllyTeam ? currentCam.Clearing * DissolvedShare : 0))
         {
-            _mainGroup.Alpha = _directVisionGroup.Alpha = 0;
-            _visibility = VisibilityState.Invisible;
-            _sequence.Kill();
+            Vanish();
             return;
         }
 

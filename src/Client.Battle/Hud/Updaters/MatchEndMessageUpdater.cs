@@ -2,6 +2,7 @@ using Client.Content;
 using Client.Screens;
 using Tharn.Common;
 using Tharn.Common.Logger;
+using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
@@ -52,9 +53,13 @@ public sealed class MatchEndMessageUpdater
             return;
         }
 
-        if (allies.ConnectedPlayerCount - allies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.AllyLastPlayer);
-        else if (enemies.ConnectedPlayerCount - enemies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.EnemyLastPlayer);
+        if (HasOneLeft(allies)) TryShowMessage(MatchEndMessageType.AllyLastPlayer);
+        else if (HasOneLeft(enemies)) TryShowMessage(MatchEndMessageType.EnemyLastPlayer);
     }
+
+    /// <summary>Whoever has been alone from the start is not the last of anybody.</summary>
+    private static bool HasOneLeft(TeamLives team) =>
+        team.EliminatedPlayerCount > 0 && team.ConnectedPlayerCount - team.EliminatedPlayerCount == 1;
 
     private bool HasShown(MatchEndMessageType type) => _shownMessages.Contains(type);
 

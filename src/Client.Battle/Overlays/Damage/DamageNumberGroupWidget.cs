@@ -39,8 +39,11 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     /// <summary>Begins anew for a target.</summary>
     public void Init(uint targetId)
     {
-        (TargetId, HasAccuratePosition) = (targetId, false);
+        (TargetId, HasAccuratePosition, IsAlive) = (targetId, false, true);
+        (_totalDamage, _hits, _specialHits) = (0, 0, 0);
+        _lastDamageTime = Clock.UnscaledTime;
         Transform.SetAsLastSibling();
+        PlayShow();
     }
 
     public void SetPosition(Vector3 worldPosition, Camera battleCamera)
@@ -91,17 +94,11 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
         _specialDamagePool = new DamageNumberPool<SpecialDamageNumberWidget>(SpecialNumberPrefab);
     }
 
-    protected override void OnEnabled()
-    {
-        (_totalDamage, _hits, _specialHits) = (0, 0, 0);
-        _lastDamageTime = Clock.UnscaledTime;
-        IsAlive = true;
-        Group.Alpha = 0;
-        PlayShow();
-    }
-
+    /// <summary>It does not come back with its screen: by then the fight has gone on, or it is another life.</summary>
     protected override void OnDisabled()
     {
+        IsAlive = false;
+        Group.Alpha = 0;
         _sequence.Kill();
         _damagePool.ReturnAllNumbers();
         _specialDamagePool.ReturnAllNumbers();

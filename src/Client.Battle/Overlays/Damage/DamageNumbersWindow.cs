@@ -25,7 +25,7 @@ public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRoo
     {
         foreach (var group in _damageGroups)
         {
-            if (group.TargetId == targetId) return group;
+            if (group.TargetId == targetId && group.IsAlive) return group;
         }
 
         var added = _damagePool!.Get();

@@ -45,7 +45,8 @@ public sealed class KillCamUpdater
 
     public void PreUpdate(GameStateModel model)
     {
-        if (_killCamWindow.NextPlayer.TryGet() || !model.CurrentPlayer.IsAlive) FollowNext(model);
+        // Who comes back after all were dead may have another creature.
+        if (_killCamWindow.NextPlayer.TryGet() || !model.CurrentPlayer.IsAlive || NoAliveAvatar) FollowNext(model);
     }
 
     public void PostUpdate(GameStateModel model, bool firstBattle)

@@ -10,9 +10,9 @@ public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRoo
     : BaseWindow<MatchEndNotifyWidget>(prefabsProvider, uiRootProvider, "matchendalert.prefab", false), IMatchEndNotifyPopup
 {
     private int _timeToEnd = int.MinValue;
-    private bool _isEnemyInactive;
+    private (bool Enemy, bool Own) _inactive;
 
-    public void SetData(int timeToEnd, bool isEnemyInactive)
+    public void SetData(int timeToEnd, bool isEnemyInactive, bool isOwnInactive = false)
     {
         if (timeToEnd != _timeToEnd)
         {
@@ -20,8 +20,8 @@ public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRoo
             Widget.Timer.Write(timeToEnd);
         }
 
-        if (isEnemyInactive == _isEnemyInactive) return;
-        _isEnemyInactive = isEnemyInactive;
+        if (_inactive == (isEnemyInactive, isOwnInactive)) return;
+        _inactive = (isEnemyInactive, isOwnInactive);
         ShowReason();
     }
 
@@ -31,5 +31,10 @@ public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRoo
         ShowReason();
     }
 
-    private void ShowReason() => Widget.Subheader.Localize(_isEnemyInactive ? "battle.timer.noteam" : "battle.timer.afkwarn");
+    private void ShowReason() => Widget.Subheader.Localize(_inactive switch
+    {
+        (true, true) => "battle.timer.nobody",
+        (true, _) => LocalizationKeys.BattleEndTimerNoTeam,
+        _ => LocalizationKeys.BattleEndTimerAfkWarn,
+    });
 }

@@ -29,6 +29,9 @@ public interface IGameClientManager
     /// left has earned what his team makes of it.
     /// </summary>
     bool HaveAllGivenUp(GameState gs);
+
+    /// <summary>Whether he has been here and has no life left.</summary>
+    bool IsOut(GameState gs, string playerId);
     void Update(float simTime);
     void PreTick(GameState gs);
     void PostTick(GameState gs);
@@ -140,6 +143,9 @@ public sealed partial class GameClientManager : IGameClientManager
 
         return true;
     }
+
+    public bool IsOut(GameState gs, string playerId) =>
+        _knownClients.TryGetValue(playerId, out var info) && gs.WorldState.Eliminated[info.EntityId] is not null;
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
 

@@ -26,12 +26,17 @@ public static class MatchMaker
         }
     }
 
+    /// <summary>Whoever has no life left in a match looks for another one; to watch its end he names it.</summary>
     public static void DispatchClientsToExistingInstances(
         List<IGameInstance> instances, List<IConnectedClient> clients, int maxPlayersPerMatch)
     {
         foreach (var instance in instances)
         {
-            while (clients.Count > 0 && !IsFull(instance, maxPlayersPerMatch)) ConnectFirst(instance, clients);
+            for (var i = 0; i < clients.Count && !IsFull(instance, maxPlayersPerMatch);)
+            {
+                if (instance.ClientManager.IsOut(instance.CurrentGameState, clients[i].Id)) i++;
+                else Connect(instance, clients, i);
+            }
         }
     }
 
@@ -51,16 +56,16 @@ public static class MatchMaker
                 instances.Add(current);
             }
 
-            ConnectFirst(current, clients);
+            Connect(current, clients, 0);
         }
     }
 
     private static bool IsFull(IGameInstance instance, int maxPlayersPerMatch) =>
         instance.ClientManager.Stats.TotalClientCount >= maxPlayersPerMatch || instance.Teams.IsUsedUp;
 
-    private static void ConnectFirst(IGameInstance instance, List<IConnectedClient> clients)
+    private static void Connect(IGameInstance instance, List<IConnectedClient> clients, int index)
     {
-        instance.ClientManager.Connect(clients[0]);
-        clients.RemoveAt(0);
+        instance.ClientManager.Connect(clients[index]);
+        clients.RemoveAt(index);
     }
 }

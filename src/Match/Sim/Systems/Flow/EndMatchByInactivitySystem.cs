@@ -23,12 +23,14 @@ public sealed class EndMatchByInactivitySystem : ExecutableSystem
         }
 
         if (inactivity.InactivityStartTime == -1) inactivity.InactivityStartTime = gs.Time;
+        inactivity.InactivityStartTime = Math.Max(inactivity.InactivityStartTime, FindKillCamEnd(gs));
         inactivity.TeamId = inactive;
         if (gs.Time >= inactivity.InactivityStartTime + rules.InactiveNotifyDelay + rules.StopMatchDelay)
             MatchEnd.Declare(gs, MatchEndReason.SpawnTimeout, active);
     }
 
-    private static bool IsActive(GameState gs, uint teamId)
+    /// <summary>Whether anybody of the team has a creature in the fight.</summary>
+    public static bool IsActive(GameState gs, uint teamId)
     {
         foreach (var (id, avatar) in gs.WorldState.Avatar)
         {
@@ -36,5 +38,17 @@ public sealed class EndMatchByInactivitySystem : ExecutableSystem
         }
 
         return false;
+    }
+
+    /// <summary>Whoever has just fallen may watch how it goes on, and only then has to choose again.</summary>
+    private static int FindKillCamEnd(GameState gs)
+    {
+        var (lastRespawn, rules) = (-1, SingletonUtils.GetGamePlaySettings(gs));
+        foreach (var (id, dead) in gs.WorldState.Dead)
+        {
+            if (!IsActive(gs, gs.WorldState.TeamRef[id]!.TeamId)) lastRespawn = Math.Max(lastRespawn, dead.RespawnTick);
+        }
+
+        return lastRespawn < 0 ? -1 : lastRespawn + rules.TicksKillCam + rules.TicksMaxKillCam;
     }
 }
