@@ -22,7 +22,9 @@ internal static class AccountNotice
 
     private static SheetQuestion Write(PlayerFolder folder) => new(
         LocalizationWrapper.Localize("device.account.header"),
-        LocalizationWrapper.Localize("passage.account." + folder.Trouble.ToString().ToLowerInvariant(), folder.Culprit),
+        folder.Trouble == FolderTrouble.Taken
+            ? LocalizationWrapper.Localize("passage.account.taken")
+            : LocalizationWrapper.Localize("passage.account." + folder.Trouble.ToString().ToLowerInvariant(), folder.Culprit),
         LocalizationWrapper.Localize(folder.KeepsNothing ? "passage.account.play" : "passage.account.anew"),
         LocalizationWrapper.Localize("passage.close"));
 }
