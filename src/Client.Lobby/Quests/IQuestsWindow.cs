@@ -20,17 +20,19 @@ public sealed record QuestGroupHeader((int Count, int Limit)? Done, DateTimeOffs
     /// <summary>A group whose first quests are still to come has nothing to count, neither quests nor time.</summary>
     public static QuestGroupHeader Create(QuestGroup group, DateTimeOffset now, int unclaimedSeasonRewards) => new(
         group.Blueprint.HasQuestCounter && group.ActivatedAt.IsExists ? (group.CompletedQuestsCount, group.CompletedQuestsLimit) : null,
-        group.HasActivateTimer(now) && group.ActivatedAt.IsExists && HasRoom(group, now, now + group.GetTimeToActivate(now))
-            ? now + group.GetTimeToActivate(now)
-            : null,
+        FindNextQuests(group, now),
         group.Blueprint.HasBattlePassButton ? unclaimedSeasonRewards : null);
 
     /// <summary>
-    /// Not all places are held by then: a quest keeps its own until its reward is collected, or until it runs out where it has a duration.
+    /// None come if others hold all places by then. Each does until its reward is collected, or until it runs out where it has a duration.
     /// </summary>
-    private static bool HasRoom(QuestGroup group, DateTimeOffset now, DateTimeOffset then) =>
-        group.Quests.Count(quest => quest.CanCollect || !quest.Duration(now).Filter(left => now + left <= then).IsExists)
-        < group.Blueprint.QuestLimit;
+    private static DateTimeOffset? FindNextQuests(QuestGroup group, DateTimeOffset now)
+    {
+        if (!group.HasActivateTimer(now) || !group.ActivatedAt.IsExists) return null;
+        var wait = group.GetTimeToActivate(now);
+        var held = group.Quests.Count(quest => quest.CanCollect || !quest.Duration(now).Filter(left => left <= wait).IsExists);
+        return held < group.Blueprint.QuestLimit ? now + wait : null;
+    }
 }
 
 /// <summary>A quest that the player has now.</summary>

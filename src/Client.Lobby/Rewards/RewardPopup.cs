@@ -50,9 +50,8 @@ public sealed class RewardPopup(
         if (rewards is not { Count: > 0 }) return;
         Clear();
         // One of the two has places for them.
-        var areForHeader = NumberPattern.CountPlaces(LocalizationWrapper.FindPattern(header)) > 0;
-        Widget.Event.Localize(header, areForHeader ? subHeadersParameters : []);
-        Widget.Header.Localize(subHeader, areForHeader ? [] : subHeadersParameters);
+        Widget.Event.LocalizeChosen(header, subHeadersParameters);
+        Widget.Header.LocalizeChosen(subHeader, subHeadersParameters);
         Widget.Scroll.Enabled = rewards.Count > MostInView;
         Widget.Tooltips = tooltipPopup;
         foreach (var content in rewards)

@@ -22,11 +22,15 @@ public sealed class DailyQuestTests
         for (var day = 0; day < 4; day++)
         {
             visitor.ComeHome(FirstDay.AddDays(day));
-            CloseAll(() => visitor.IsHome);
+            visitor.CloseAll();
             Press("/Quests");
             Press("/todayQuestGroup");
             // On some days he leaves what he has done.
-            while (day % 2 == 0 && Press("/Collect")) CloseAll(() => !visitor.Shown.Contains(nameof(RewardPopup)));
+            while (day % 2 == 0 && Press("/Collect"))
+            {
+                for (; visitor.Shown.Contains(nameof(RewardPopup)); visitor.Wait(0.5)) visitor.Press(Key.Escape);
+            }
+
             promised.Add(visitor.Texts.Contains(LocalizationWrapper.Localize("quests.next")));
             var before = visitor.Quests;
             visitor.TurnClock(Patience);
@@ -44,16 +48,6 @@ public sealed class DailyQuestTests
             visitor.Click(point);
             visitor.Wait(2);
             return true;
-        }
-
-        void CloseAll(Func<bool> isDone)
-        {
-            for (var quiet = 0; quiet < 6; quiet++, visitor.Wait(0.5))
-            {
-                if (isDone()) continue;
-                visitor.Press(Key.Escape);
-                quiet = 0;
-            }
         }
     }
 }

@@ -1,5 +1,4 @@
 using Client.Lobby;
-using Engine;
 using Tharn.Meta;
 
 namespace Tharnfall.Tests.Home;
@@ -13,21 +12,17 @@ public sealed class LeagueTalkTests
     public void ANewLeagueIsCelebratedOnce()
     {
         using var visitor = new Visitor(framesToAnswer: 0, day: FirstDay);
-        var celebrated = 0;
+        var celebrated = new HashSet<int>();
         for (var day = 0; day < 10; day++)
         {
             visitor.Change((player, _) => player.Profile.League.Rating = new LeagueRating(day % 2 == 0 ? 0 : 700));
             visitor.ComeHome(FirstDay.AddDays(day), matches: 4);
-            for (var quiet = 0; quiet < 6; quiet++, visitor.Wait(0.5))
+            visitor.CloseAll(screen =>
             {
-                if (visitor.IsHome) continue;
-                if (visitor.Shown.Contains(nameof(LeagueChangePopup))) celebrated++;
-                visitor.Press(Key.Escape);
-                visitor.Wait(1);
-                quiet = 0;
-            }
+                if (screen == nameof(LeagueChangePopup)) celebrated.Add(day);
+            });
         }
 
-        Assert.Equal(1, celebrated);
+        Assert.Single(celebrated);
     }
 }

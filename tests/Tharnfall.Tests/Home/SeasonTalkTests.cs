@@ -1,6 +1,5 @@
 using Client.Lobby;
 using Client.Texts;
-using Engine;
 using Nexarch.Domain.Model.Wallets;
 using Tharn.Meta;
 
@@ -51,27 +50,22 @@ public sealed class SeasonTalkTests
         {
             if (day == DayOfGift) visitor.Change(static (player, _) => player.Wallet.Grant(500, TharnCurrency.Hard, CurrencySource.Free));
             visitor.ComeHome(firstDay.AddDays(day), matches: day == 0 ? 10 : 1);
-            if (HearAll(visitor).ToList().Count > 0) asked.Add(day);
+            if (HearAll(visitor).Count > 0) asked.Add(day);
         }
 
         Assert.Equal([DayOfGift, DayOfGift + 7], asked);
     }
 
     /// <returns>The titles of what is said of seasons, with their numbers in place of their names.</returns>
-    private static IEnumerable<string> HearAll(Visitor visitor)
+    private static List<string> HearAll(Visitor visitor)
     {
-        for (var quiet = 0; quiet < 8; quiet++, visitor.Wait(0.5))
+        var heard = new List<string>();
+        visitor.CloseAll(screen =>
         {
-            if (visitor.IsHome) continue;
-            var screen = visitor.Shown[^1];
-            if (screen is nameof(BattlePassTechPopup) or nameof(BattlePassPurchasePopup))
-            {
-                yield return Enumerable.Range(1, 4).Aggregate(visitor.Read(screen).First(), static (title, number) =>
-                    title.Replace(LocalizationWrapper.Localize($"season.{number}"), $"{number}"));
-            }
-
-            visitor.Press(Key.Escape);
-            quiet = 0;
-        }
+            if (screen is not (nameof(BattlePassTechPopup) or nameof(BattlePassPurchasePopup))) return;
+            heard.Add(Enumerable.Range(1, 4).Aggregate(visitor.Read(screen).First(), static (title, number) =>
+                title.Replace(LocalizationWrapper.Localize($"season.{number}"), $"{number}")));
+        });
+        return heard;
     }
 }

@@ -201,6 +201,19 @@ internal sealed class Visitor : IUpdatable, IDisposable
         Wait(0.1);
     }
 
+    /// <summary>Closes by the back key whatever comes up by itself, until nothing has for a while.</summary>
+    /// <param name="look">At the screen on top, before it is closed.</param>
+    public void CloseAll(Action<string>? look = null)
+    {
+        for (var quiet = 0; quiet < 8; quiet++, Wait(0.5))
+        {
+            if (IsHome) continue;
+            look?.Invoke(Shown[^1]);
+            Press(Key.Escape);
+            quiet = 0;
+        }
+    }
+
     /// <summary>He stays where he is.</summary>
     public void TurnClock(TimeSpan by) => _meta.TurnClock(by);
 

@@ -89,7 +89,8 @@ internal sealed class Duel : IDisposable
     /// <summary>Conquest ends by time, and nobody has more lives than it takes to see one of them end.</summary>
     private void ShortenMatch(GameState state)
     {
-        state.RuleBook.Match[SingletonUtils.EntityId]!.MaxCombatDurationTicks = 60 * GameState.Hz;
+        var rules = state.RuleBook.Match[SingletonUtils.EntityId]!;
+        if (rules.Mode == MatchMode.Conquest) rules.MaxCombatDurationTicks = 40 * GameState.Hz;
         foreach (var seat in _seats)
         {
             var slots = state.WorldState.LifeSpawnDataList[seat.Avatar];

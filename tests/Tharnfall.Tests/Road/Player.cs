@@ -22,7 +22,7 @@ internal sealed class Player : IDisposable
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly SimulatedNetwork _network;
-    private readonly bool _isGuest;
+    private readonly bool _keepsTime;
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly PlayedContent _content;
     private readonly PlayerBackend _backend;
@@ -33,7 +33,7 @@ internal sealed class Player : IDisposable
     /// <param name="host">Has the network that this player comes to, and keeps its time.</param>
     public Player(bool joins, Func<PlayOptions, PlayOptions>? change = null, Player? host = null)
     {
-        (_network, _isGuest) = (host?._network ?? new() { Line = new LineConditions { Delay = 20 } }, host is not null);
+        (_network, _keepsTime) = (host?._network ?? new() { Line = new LineConditions { Delay = 20 } }, host is null);
         _runtime.Screen.Resize(1280, 720);
         _runtime.InputPhase += () => Interlocked.Exchange(ref _action, null)?.Invoke();
         _content = PlayedContent.Open(_runtime);
@@ -183,14 +183,13 @@ internal sealed class Player : IDisposable
     private LocalizedText? Find(string key) =>
         Client.Screens.GetComponentsInChildren<LocalizedText>().FirstOrDefault(text => text.CurrentKey == key);
 
-    /// <summary>One frame, which is a tick of the server too.</summary>
     private void Step(Action? action = null)
     {
         _action = action;
         Server?.Update();
         foreach (var milliseconds in (int[])[18, 16, 16])
         {
-            if (!_isGuest) _network.Advance(milliseconds);
+            if (_keepsTime) _network.Advance(milliseconds);
             _connection?.Step();
         }
 

@@ -13,7 +13,7 @@ public sealed class DescriptionRowWidget : Component
     [Authored]
     private BaseStyleComponent _color = null!;
 
-    /// <param name="key">Of a text with one parameter.</param>
+    /// <param name="key">Its text may have a place for the value.</param>
     public void SetValue(string key, string value, int color = 0)
     {
         _stat.LocalizeChosen(key, value);

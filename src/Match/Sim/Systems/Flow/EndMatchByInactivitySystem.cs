@@ -43,12 +43,13 @@ public sealed class EndMatchByInactivitySystem : ExecutableSystem
     /// <summary>Whoever has just fallen may watch how it goes on, and only then has to choose again.</summary>
     private static int FindKillCamEnd(GameState gs)
     {
-        var (lastRespawn, rules) = (-1, SingletonUtils.GetGamePlaySettings(gs));
+        var (end, rules) = (-1, SingletonUtils.GetGamePlaySettings(gs));
         foreach (var (id, dead) in gs.WorldState.Dead)
         {
-            if (!IsActive(gs, gs.WorldState.TeamRef[id]!.TeamId)) lastRespawn = Math.Max(lastRespawn, dead.RespawnTick);
+            if (!IsActive(gs, gs.WorldState.TeamRef[id]!.TeamId))
+                end = Math.Max(end, dead.RespawnTick + rules.TicksKillCam + rules.TicksMaxKillCam);
         }
 
-        return lastRespawn < 0 ? -1 : lastRespawn + rules.TicksKillCam + rules.TicksMaxKillCam;
+        return end;
     }
 }
