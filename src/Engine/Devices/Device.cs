@@ -57,9 +57,11 @@ public static partial class Device
     /// <summary>Names the folder and the log files of the program.</summary>
     public static string ProductName => "Tharnfall";
 
-    /// <summary>Has all that the program keeps for this user.</summary>
+    /// <summary>Has all that the program keeps for this user. The system's own answer heeds the variable on Linux only.</summary>
     public static string DataFolder { get; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { } chosen && Path.IsPathFullyQualified(chosen)
+            ? chosen
+            : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         ProductName);
 
     /// <summary>Where this process keeps what must outlast it: in the data folder, or in one of its role's below it.</summary>

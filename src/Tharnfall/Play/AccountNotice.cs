@@ -22,9 +22,10 @@ internal static class AccountNotice
 
     private static SheetQuestion Write(PlayerFolder folder) => new(
         LocalizationWrapper.Localize("device.account.header"),
-        folder.Trouble == FolderTrouble.Taken
-            ? LocalizationWrapper.Localize("passage.account.taken")
-            : LocalizationWrapper.Localize("passage.account." + folder.Trouble.ToString().ToLowerInvariant(), folder.Culprit),
+        // Where another window has the player, no file is to blame.
+        LocalizationWrapper.Localize(
+            "passage.account." + folder.Trouble.ToString().ToLowerInvariant(),
+            folder.Trouble == FolderTrouble.Taken ? [] : [folder.Culprit]),
         LocalizationWrapper.Localize(folder.KeepsNothing ? "passage.account.play" : "passage.account.anew"),
         LocalizationWrapper.Localize("passage.close"));
 }
