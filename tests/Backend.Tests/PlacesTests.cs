@@ -188,9 +188,11 @@ public sealed class PlacesTests
         var (clock, balancer) = (new TurnedClock(), IPAddress.Parse(Balancer));
         var balancers = new HashSet<IPAddress> { balancer };
         var shares = new Shares(new(IPAddress.Loopback, 0, null!) { MaxConnections = 1, Balancers = balancers }, clock);
-        Assert.NotNull(shares.TryEnter(balancer, () => { }, default));
-        clock.Turn(10);
-        // He has had time to sign in.
+        var stranger = shares.TryEnter(balancer, () => { }, default)!;
+        clock.Turn(5);
+        _ = stranger.Ask(null, 1);
+        clock.Turn(5);
+        // He has had time to sign in, whatever he did with it.
         shares.TryEnter(balancer, () => { }, default)!.NoteSignIn("Ann");
         clock.Turn(19 * 60);
         Assert.Null(shares.TryEnter(balancer, () => { }, default));

@@ -1,5 +1,6 @@
 using System.Data.Common;
 using Backend.Operators;
+using Backend.Silo;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
@@ -171,6 +172,15 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         Directory.CreateSymbolicLink(socket, server);
         await Waiting.UntilAsync(() => host.Ready.IsCompleted);
         await host.Ready;
+    }
+
+    /// <summary>A start that was cut off begins anew. Who keeps the database for it uses the only connection meanwhile.</summary>
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task WhoHasTheDatabaseIsNotInTheWayOfHisOwnNextTry()
+    {
+        using var database = new SharedDatabase(new BackendSettings { Game = TestBackend.Game, Database = CreateSharedDatabase() });
+        await database.Take(TestContext.Current.CancellationToken);
+        Assert.True(database.Take(TestContext.Current.CancellationToken).IsCompletedSuccessfully);
     }
 
     /// <summary>On a busy machine it takes so long that the server thinks it frozen, or the server is started again just now.</summary>

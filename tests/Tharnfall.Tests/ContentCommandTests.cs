@@ -29,6 +29,8 @@ public sealed class ContentCommandTests
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin, new,Das Becken", "map/basin/name: has 5 columns in place of 4")]
     [InlineData("texts.csv", "map/ravine/name", "map/basin/name", "map/basin/name: stands 2 times")]
+    [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,\"Das Becken", "): has a quote without a second one")]
+    [InlineData("texts.csv", ",", ";", "texts.csv(1): has no commas between its columns")]
     [InlineData("texts.csv", "by {0},von {0}", "by {0},von", "battle.killcam.2: has other places for values in German than in English")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,Das B\uFFFDcken", "map/basin/name: is not in UTF-8 in German")]
     [InlineData("texts.csv", "The Basin,", "The @{map.none},", "English: No value for inner key map.none in value of key map/basin/name")]

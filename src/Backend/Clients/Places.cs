@@ -9,10 +9,10 @@ namespace Backend.Clients;
 /// <remarks>
 /// Three things follow. An address with more than a household is a crowd, and crowds hold at most half of a full house: beyond that, they
 /// alone make room. Otherwise a few that are always busy could push all who rest around. Behind a balancer nobody can tell a crowd. So
-/// those who haven't signed in there yet hold at most an eighth: beyond that, newcomers wait until one of them has, or is idle. If they
-/// pushed each other out, whoever needs a second for it would never get in. And real clients who had to go come back at once. If they were
-/// newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they are back, the
-/// longer somebody else has to have been idle.
+/// those who haven't signed in there yet hold at most an eighth: beyond that, newcomers wait until one of them has, or has had ten seconds
+/// for it. If they pushed each other out, whoever needs a second would never get in. And real clients who had to go come back at once. If
+/// they were newcomers again, idle ones would push each other out all the time, and then those who play at a school: so the sooner they are
+/// back, the longer somebody else has to have been idle.
 /// </remarks>
 internal sealed class Places
 {
@@ -101,6 +101,8 @@ internal sealed class Places
     {
         lock (_guests)
         {
+            // Otherwise a few who never sign in, and ask for the time, would keep all newcomers out.
+            if (_strangers.Contains(guest)) return;
             if (guest.PlayerId is { } id && (_players.Of(id).Newest ??= guest) != guest) return;
             KeepBusy(guest, FindEndOfPause(guest));
         }

@@ -34,16 +34,17 @@ internal sealed class SharedDatabase(BackendSettings settings) : IDisposable
     private NpgsqlConnection? _connection;
     private Task? _keeping;
 
-    /// <summary>Throws an <see cref="IOException"/> that says who has the database.</summary>
+    /// <summary>Throws an <see cref="IOException"/> that says who has the database. May be asked again; from then on it is kept.</summary>
     public async Task Take(CancellationToken stopping)
     {
+        if (_keeping is not null) return;
         for (var tries = 1; !await TryTake(); tries++)
         {
             if (tries == Tries) throw new IOException(await Describe());
             await Task.Delay(Pause, stopping);
         }
 
-        _keeping ??= Keep();
+        _keeping = Keep();
     }
 
     public void Dispose()

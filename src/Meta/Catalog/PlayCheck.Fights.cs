@@ -48,6 +48,8 @@ public static partial class PlayCheck
         from one in FightNumbers(catalog)
         let isCount = Counts.Contains(one.Path, StringComparer.OrdinalIgnoreCase)
         where one.Numbers.Contains(null) || (isCount && one.Value is double)
+            // Where only tokens have several, "10,5" would be 105.
+            || (one.Numbers.Length > 1 && !one.Path.StartsWith("tokens_", StringComparison.OrdinalIgnoreCase))
         select Fault(
             one.Path, $"a match reads {(isCount ? "a number without a point" : "numbers")} here, not \"{one.Value}\"", one.Location);
 

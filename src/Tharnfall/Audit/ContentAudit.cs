@@ -25,6 +25,7 @@ public static class ContentAudit
     private static List<ContentProblem> CheckMentions(ContentLibrary library)
     {
         var text = library.Load<TextAsset>(TextTable.FileName).Text;
+        if (TextAudit.FindDamage(text) is { } damage) return [damage];
         var table = new TextTable(text);
         var languages = library.Load<LocalizationSettings>(LocalizationSettings.FileName).Languages
             .ToDictionary(language => language.Id, language => table.Find(language.Id)?.GetData() ?? []);

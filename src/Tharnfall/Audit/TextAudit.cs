@@ -11,6 +11,18 @@ internal static partial class TextAudit
     [GeneratedRegex(@"\{\d[^}]*\}")]
     private static partial Regex Place { get; }
 
+    /// <summary>What makes the whole table unreadable: otherwise each of its keys would be missed.</summary>
+    public static ContentProblem? FindDamage(string text)
+    {
+        var lines = text.Split('\n');
+        return !lines[0].Contains(',')
+            ? new(TextTable.FileName, 1, "", "", "has no commas between its columns: save the file so")
+            : text.Count(letter => letter == '"') % 2 != 0
+                ? new(TextTable.FileName, Array.FindIndex(lines, line => line.Count(letter => letter == '"') % 2 != 0) + 1, "", "",
+                    "has a quote without a second one")
+                : null;
+    }
+
     /// <param name="text">The table as it is authored.</param>
     /// <param name="languages">All texts by language and key.</param>
     public static IEnumerable<ContentProblem> Run(string text, TextTable table, Dictionary<string, Dictionary<string, string>> languages)

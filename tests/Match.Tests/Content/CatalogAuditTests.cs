@@ -167,6 +167,7 @@ public sealed class CatalogAuditTests
     [InlineData("store", "\"1.99 USD\"", "\"1,99 USD\"", "premium_7: dollarprice: warning")]
     [InlineData("season", "\"sku\": \"season_1\",", "\"sku\": \"season_1\", \"DollarPrice\": \"$4.99\",", "season_1: dollarprice: warning")]
     [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, ten,", "tokens_killstreakrewards: warning")]
+    [InlineData("tharns", "\"speed\": 10.5", "\"speed\": \"10,5\"", "parameters/speed: warning: a match reads numbers here")]
     [InlineData("quests", "\"TargetCounterValue\": 1", "\"TargetCounterValue\": -1", "first_battle: TargetCounterValue: warning")]
     [InlineData("chests", "\"joker_epic\": \"1 gacha_key\"", "\"joker_epic\": \"1 barrel_short\"", "barrel_short: warning: players who find it")]
     [InlineData("tharns", "\"horned_showcase\": {",
@@ -199,7 +200,7 @@ public sealed class CatalogAuditTests
     [InlineData("settings", "stop_match_delay\": 20", "stop_match_delay\": 60", "stop_match_delay", "51")]
     [InlineData("settings", "CombatDurationS\": 600", "CombatDurationS\": 3300", "match_maxcombatdurations", "3251")]
     [InlineData("settings", "CapturePointTimeS\": 3", "CapturePointTimeS\": 0.01", "gameplay_capturepointtimes", "0.0310")]
-    [InlineData("settings", "\"550, 650, 800, 950, 1200\"", "\"550, 650, 800, 950, 5000\"", "tokens_ongamejoin_values", "450, 532, 655, 778, 4095")]
+    [InlineData("settings", "\"550, 650, 800, 950, 1200\"", "\"550, 650, 800, 950, 5000\"", "tokens_ongamejoin_values", "550, 650, 800, 950, 4095")]
     [InlineData("leagues", "\"mm/drop_team_k\": 1.0,", "\"mm/drop_team_k\": 1.0, \"match_MaxScore\": 150000,",
         "league_hatchling: match_maxscore", "131071")]
     [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 900000", "sprinter_base: parameters/max_health", "838860")]

@@ -48,14 +48,16 @@ internal sealed record WrongNumber(BundlePath Path, BundleValue Value, BundleVal
         }
     }
 
-    /// <summary>Null for what is no number. Several may stand in one text.</summary>
+    /// <summary>Null for what is no number. Of several in one text only those change that are greater than the greatest then is.</summary>
     private static BundleValue? Multiply(BundleValue value, double factor)
     {
         if (value.UnderlyingType == typeof(long)) return (long)(value.AsLong() * factor);
         if (value.UnderlyingType == typeof(double)) return Math.Round(value.AsDouble() * factor, 3, MidpointRounding.ToZero);
         if (value.UnderlyingType != typeof(string)) return null;
         var numbers = value.AsString()!.Split(',').Select(text =>
-            long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? (long)(number * factor) : default(long?)).ToList();
-        return numbers.Contains(null) ? null : (BundleValue)string.Join(", ", numbers)!;
+            long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : default(long?)).ToList();
+        return numbers.Contains(null)
+            ? null
+            : (BundleValue)string.Join(", ", numbers.Select(number => Math.Min(number!.Value, (long)(numbers.Max()!.Value * factor))))!;
     }
 }
