@@ -211,7 +211,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <summary>Whether parts of a kind lie one below the other, and none over another.</summary>
     public bool IsColumn<T>() where T : Component
     {
-        var parts = _screens.GetComponentsInChildren<T>().Select(static part => part.Rect!.ScreenBounds).OrderByDescending(static at => at.W);
+        var parts = _screens.GetComponentsInChildren<T>().Select(static part => part.Rect!.ScreenBounds)
+            .OrderByDescending(static bounds => bounds.W).ToList();
         return parts.Zip(parts.Skip(1)).All(static pair => pair.First.Y >= pair.Second.W);
     }
 
