@@ -101,10 +101,12 @@ public sealed class QuestAnimation : UiAnimation
     {
         _rect.SizeDelta = _rect.SizeDelta with { Y = 0 };
         _canvasGroup.Alpha = 0;
-        Restart(_sequence)
-            .Size(_rect, _rect.SizeDelta with { Y = _height }, 0.3f).Ease(EaseKind.OutQuad).With.Alpha(_canvasGroup, 1, 0.3f);
+        Begin().Size(_rect, _rect.SizeDelta with { Y = _height }, 0.3f).Ease(EaseKind.OutQuad).With.Alpha(_canvasGroup, 1, 0.3f);
     }
 
-    public void Hide(Action hidden) => Restart(_sequence)
+    public void Hide(Action hidden) => Begin()
         .Size(_rect, _rect.SizeDelta with { Y = 0 }, 0.3f).Ease(EaseKind.InQuad).With.Alpha(_canvasGroup, 0, 0.2f).Call(hidden);
+
+    /// <summary>The others make room for it, and close up.</summary>
+    private Sequence Begin() => Restart(_sequence).OnUpdate(_rect, static rect => Runtime.Current.Layout.Mark(rect));
 }

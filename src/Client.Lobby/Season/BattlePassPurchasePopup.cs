@@ -25,6 +25,8 @@ public sealed class BattlePassPurchasePopup(
     {
         var name = battlePassDb.GetSeasonName(seasonDbId, seasonNumber);
         Widget.Header.Localize(hasJustBegun ? "battlepass.season.start.header" : "battlepass.offer.header", name);
+        // That is told only once, and under a hand that still clicks rewards away.
+        Widget.Veil.Interactable = !hasJustBegun;
     }
 
     public void InitTharnPhotos(int? leftTharnDbId, int? rightTharnDbId)

@@ -11,10 +11,13 @@ public sealed class ClickingHandTests
 {
     /// <summary>A click beside them closes nothing.</summary>
     public static readonly string[] ComeOnce =
-        [nameof(AutoCraftWindow), nameof(GachaKeyContainerPopup), nameof(JokerPopup), nameof(SingleOfferPopup)];
+    [
+        nameof(AutoCraftWindow), nameof(BattlePassPurchasePopup), nameof(GachaKeyContainerPopup), nameof(JokerPopup),
+        nameof(SingleOfferPopup),
+    ];
 
     private const int Battles = 15;
-    private const double SecondsToStay = 4;
+    private const double SecondsToStay = 6;
 
     /// <param name="pause">Seconds between two clicks.</param>
     [Theory]
@@ -24,12 +27,10 @@ public sealed class ClickingHandTests
     public void WhatComesByItselfWaitsForTheCross(double pause)
     {
         using var visitor = new Visitor(framesToAnswer: 0, hasVideos: true);
-        visitor.Change(static (player, analytics) =>
-        {
-            for (var battle = 0; battle < Battles; battle++) player.BattleChest.RegisterBattle(analytics);
-        });
         var stayed = new SortedSet<string>();
-        var chest = Find("/chest");
+        // Its lower edge, where no popup lies over it.
+        var chest = Find("/chest") + new Vector2(0, -34);
+        visitor.ComeHome(DateTime.UtcNow, Battles);
         // Without a chest the button tells how to earn one.
         while (GoOnClicking(chest) is var last && last != nameof(BattleChestPopup))
         {

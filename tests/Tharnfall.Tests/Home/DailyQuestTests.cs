@@ -36,6 +36,7 @@ public sealed class DailyQuestTests
             visitor.TurnClock(Patience);
             visitor.Wait(3);
             came.Add(!visitor.Quests.IsSubsetOf(before));
+            Assert.True(visitor.IsColumn<QuestBlockWidget>(), "New quests lie over others.");
         }
 
         Assert.Equal(promised, came);

@@ -221,6 +221,14 @@ internal sealed class Visitor : IUpdatable, IDisposable
     public IEnumerable<string> Read(string screen) => _screens.GetComponentsInChildren<Text>()
         .Where(text => PathOf(text).StartsWith(screen + "/")).Select(static text => text.Value);
 
+    /// <summary>Whether parts of a kind lie one below the other, and none over another.</summary>
+    public bool IsColumn<T>() where T : Component
+    {
+        var parts = _screens.GetComponentsInChildren<T>().Select(static part => part.Rect!.ScreenBounds)
+            .OrderByDescending(static bounds => bounds.W).ToList();
+        return parts.Zip(parts.Skip(1)).All(static pair => pair.First.Y >= pair.Second.W);
+    }
+
     /// <summary>Waits until nothing moves any more. What is told in passing is still there.</summary>
     public void Settle()
     {
