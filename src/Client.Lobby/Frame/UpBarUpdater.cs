@@ -62,7 +62,7 @@ public sealed class UpBarUpdater(
     {
         // It runs out without a word from the backend.
         if (HasPremium(metaData) != _showsPremium) ShowPremium(metaData);
-        if (sequence.IsProcessing || HoldsAmounts) return;
+        if (sequence.IsGiving || HoldsAmounts) return;
         var wallet = metaData.LatestPlayerSnapshot!.Wallet;
         bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
         if (metaData.LatestPlayerSnapshot.Profile.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)

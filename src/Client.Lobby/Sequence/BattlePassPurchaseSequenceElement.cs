@@ -11,8 +11,10 @@ namespace Client.Lobby;
 public sealed class BattlePassPurchaseSequenceElement(
     BattlePassUpdater offer, PurchaseUpdater purchases, StoreUpdater store, BusySpinner spinner, RewardPopupUpdater rewards,
     ILobbyWindow lobbyWindow, IPrefsDataProvider preferences)
-    : SeasonSequenceElement(preferences)
+    : SeasonSequenceElement(preferences), IPopupSequenceElement
 {
+    public bool IsOffer => true;
+
     public override void Update(IApplicationModel applicationModel, out bool keepShowing)
     {
         keepShowing = offer.IsShown || spinner.IsBusy || rewards.IsShown;

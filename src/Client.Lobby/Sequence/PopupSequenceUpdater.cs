@@ -11,6 +11,9 @@ public interface IPopupSequenceElement
     /// <summary>Nothing lies over the lobby meanwhile. What the player presses there counts once he has seen all that is due.</summary>
     bool LeavesLobbyOpen => false;
 
+    /// <summary>It asks for money, so the player has to see how much he has.</summary>
+    bool IsOffer => false;
+
     /// <summary>True when it is due and has begun.</summary>
     bool TryShow(IApplicationModel applicationModel);
 
@@ -29,6 +32,9 @@ public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> po
 
     /// <summary>Meanwhile nobody else opens anything.</summary>
     public bool IsProcessing => _currentElement is not null;
+
+    /// <summary>The player gets something, or is told of it.</summary>
+    public bool IsGiving => _currentElement is { IsOffer: false };
 
     /// <summary>The player has seen all that is due.</summary>
     public bool IsDone { get; private set; }

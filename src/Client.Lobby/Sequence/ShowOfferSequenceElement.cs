@@ -13,6 +13,8 @@ public sealed class ShowOfferSequenceElement(
 {
     private bool _shownOnce;
 
+    public bool IsOffer => true;
+
     /// <summary>Waits for the stage and the device's store, and while the player looks for something else in the game's.</summary>
     public bool TryShow(IApplicationModel applicationModel)
     {

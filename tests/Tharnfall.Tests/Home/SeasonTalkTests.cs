@@ -65,6 +65,10 @@ public sealed class SeasonTalkTests
             if (screen is not (nameof(BattlePassTechPopup) or nameof(BattlePassPurchasePopup))) return;
             heard.Add(Enumerable.Range(1, 4).Aggregate(visitor.Read(screen).First(), static (title, number) =>
                 title.Replace(LocalizationWrapper.Localize($"season.{number}"), $"{number}")));
+            if (screen != nameof(BattlePassPurchasePopup)) return;
+            // He sees what he has; it is counted up.
+            visitor.Wait(2);
+            Assert.Contains(visitor.Amber, visitor.Read(nameof(MetaUpBarWindow)));
         });
         return heard;
     }

@@ -170,6 +170,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _meta.LatestPlayerSnapshot.Inventory.FindAllTharn().ToDictionary(
             tharn => _content.Game.TharnDb.GetUi(tharn.TharnDbId)!.DisplayName, static tharn => tharn.Level));
 
+    public string Amber => NumericFormatExtension.Format(_meta.LatestPlayerSnapshot!.Wallet[TharnCurrency.Hard]);
+
     /// <summary>Those of today, with the time since which he has them.</summary>
     public HashSet<(string, DateTimeOffset)> Quests =>
     [

@@ -9,6 +9,8 @@ public sealed class AutoCraftSequenceElement(AutoCraftUpdater craft, IRewardPopu
 {
     private int _lastRewardShowCount;
 
+    public bool IsOffer => true;
+
     public bool TryShow(IApplicationModel applicationModel)
     {
         if (rewardPopup.IsShown || _lastRewardShowCount >= rewardPopup.ShowCount) return false;
