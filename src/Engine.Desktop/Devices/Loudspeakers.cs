@@ -27,14 +27,14 @@ internal sealed unsafe class Loudspeakers : IDisposable
     public static Loudspeakers? Open(Mixer mixer)
     {
         if (!MayExist()) return null;
-        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady()) Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new Loudspeakers(mixer) : null;
     }
 
+    /// <summary>The device stays open as long as the process: closing it would wait for ever where the sound server has gone.</summary>
     public void Dispose()
     {
         Raylib.UnloadAudioStream(_stream);
-        Raylib.CloseAudioDevice();
         _mixer = null;
     }
 
