@@ -90,10 +90,12 @@ public sealed class GameWindow : IDisposable
         var (mostWidth, mostHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         var (width, height) = (Math.Min(Raylib.GetScreenWidth(), mostWidth), Math.Min(Raylib.GetScreenHeight(), mostHeight));
         // Zero where the screen doesn't tell.
-        if (width <= 0 || height <= 0 || (width, height) == (Raylib.GetScreenWidth(), Raylib.GetScreenHeight())) return;
+        if (width <= 0 || height <= 0) return;
         Raylib.SetWindowSize(width, height);
         var corner = Raylib.GetMonitorPosition(monitor);
         Raylib.SetWindowPosition((int)corner.X + (mostWidth - width) / 2, (int)corner.Y + (mostHeight - height) / 2);
+        // Its title would lie above the screen, or its foot under the taskbar.
+        if (mostHeight - height < 120) Raylib.MaximizeWindow();
     }
 
     /// <summary>Whoever calls this reads all sound from here on; the loudspeakers get no more.</summary>
