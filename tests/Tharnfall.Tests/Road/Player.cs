@@ -60,6 +60,12 @@ internal sealed class Player : IDisposable
 
     public int MatchCount => _preferences.AccountData!.MatchCount;
 
+    /// <summary>Nothing gets through in either direction, and the match goes on.</summary>
+    public bool IsCutOff
+    {
+        set => _network.Line = new LineConditions { Delay = 20, Loss = value ? 1 : 0 };
+    }
+
     public bool HasQuit => _runtime.IsQuitting;
 
     public bool IsLetIn => Changes.Any(change => change.EndsWith("to InGameState", StringComparison.Ordinal));
