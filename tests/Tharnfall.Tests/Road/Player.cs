@@ -104,6 +104,10 @@ internal sealed class Player : IDisposable
         return player;
     }
 
+    /// <summary>How often the analytics were told of what begins like this.</summary>
+    public int CountEvents(string start) =>
+        _log.Lines.Count(line => line.Text.StartsWith("[Analytics] " + start, StringComparison.Ordinal));
+
     public void StartServer(MatchMode mode = MatchMode.Conquest, int bots = 3) =>
         Server = new SimulatedServer(_network, _content, mode, bots);
 
