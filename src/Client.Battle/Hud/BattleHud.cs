@@ -58,6 +58,12 @@ public sealed class BattleHud : IDisposable
         var deaths = state.WorldState.AvatarStatistic[clientId]?.Deaths;
         if (deaths == _deaths) return;
         _deaths = deaths;
+        Forget(state, clientId);
+    }
+
+    /// <summary>Nothing that has happened so far is news.</summary>
+    public void Forget(GameState state, uint clientId)
+    {
         Hud.Return();
         _notifications.Return(state, clientId);
     }

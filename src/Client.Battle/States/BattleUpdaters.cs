@@ -131,6 +131,13 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateWorld(GameStateModel model)
     {
+        if (model != _shown)
+        {
+            // The line was lost, and a bot may have fought in the player's place.
+            model.NewOutgoingDamage.Clear();
+            _hud.Forget(model.GameState, model.ClientId);
+        }
+
         _shown = model;
         AnrProfiler.Sample("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);

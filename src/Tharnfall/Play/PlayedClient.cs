@@ -235,7 +235,7 @@ public sealed class PlayedClient : IDisposable
         var services = new GameplayServices(_peers, _time, _replicators, session.DeviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = _statistics,
-            DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
+            Analytics = _analytics, DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
             GameInstanceFactory = new LocalMatches(
                 new BackendMatchFactory(_content.Game, _content.Physics, _time, _options.Mode, hosting),
                 new DebugMatchFactory(_content.Game, _content.Physics, _time), _content.Game.ShownMaps, _options, localSettings),

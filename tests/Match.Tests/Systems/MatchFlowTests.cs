@@ -80,6 +80,7 @@ public sealed class MatchFlowTests
         (rules.InactiveNotifyDelay, rules.StopMatchDelay) = (10, 20);
         match.Rows[1]!.AddMatchInactivity().InactivityStartTime = -1;
         match.Add(0, new Vector3(0, 0, -40));
+        match.Tick(25);
         var late = match.Join(1);
         match.Tick(25);
         Assert.Equal(match.Team(1), match.Rows.MatchInactivity[1]!.TeamId);

@@ -60,6 +60,12 @@ internal sealed class Player : IDisposable
 
     public int MatchCount => _preferences.AccountData!.MatchCount;
 
+    /// <summary>Nothing gets through in either direction, and the match goes on.</summary>
+    public bool IsCutOff
+    {
+        set => _network.Line = new LineConditions { Delay = 20, Loss = value ? 1 : 0 };
+    }
+
     public bool HasQuit => _runtime.IsQuitting;
 
     public bool IsLetIn => Changes.Any(change => change.EndsWith("to InGameState", StringComparison.Ordinal));
@@ -97,6 +103,10 @@ internal sealed class Player : IDisposable
         player.WaitFor(wanted);
         return player;
     }
+
+    /// <summary>How often the analytics were told of what begins like this.</summary>
+    public int CountEvents(string start) =>
+        _log.Lines.Count(line => line.Text.StartsWith("[Analytics] " + start, StringComparison.Ordinal));
 
     public void StartServer(MatchMode mode = MatchMode.Conquest, int bots = 3) =>
         Server = new SimulatedServer(_network, _content, mode, bots);

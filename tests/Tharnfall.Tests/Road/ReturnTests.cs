@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Battle;
 using Client.Texts;
 using Engine;
+using Tharn.Sim.Systems;
 
 namespace Tharnfall.Tests.Road;
 
@@ -39,5 +40,34 @@ public sealed class ReturnTests
         Assert.Equal(1, player.MatchCount);
 
         Vector3 Place() => player.Server.Match.CurrentGameState.WorldState.CTransform[avatar]!.Position;
+    }
+
+    [Theory]
+    [InlineData(BattleState.Battle)]
+    [InlineData(BattleState.Pause)]
+    public void WhatABotHasDoneInThePlayersPlaceIsNoNewsToHim(BattleState state)
+    {
+        using var player = Player.Join(state);
+        var (avatar, match) = (player.Client.Model!.ClientId, player.Server.Match.CurrentGameState);
+        var world = match.WorldState;
+        player.IsCutOff = true;
+        player.Wait(() => BotFights() && player.Sees(Reconnect));
+        player.IsCutOff = false;
+        player.Click(Reconnect);
+        player.Wait(() => !BotFights() && player.Client.Model is not null);
+        if (state == BattleState.Pause) player.Press(Key.Escape);
+        player.Wait(0.5);
+        Assert.Equal(BattleState.Battle, player.Client.Battle);
+        Assert.False(player.Sees("common.assist"));
+        Assert.Empty(player.Client.Screens.GetComponentsInChildren<DamageNumberGroupWidget>());
+
+        bool BotFights()
+        {
+            player.Server.Match.CheatHandler.Kill(avatar, CheatKillCommandType.Enemies);
+            if (!world.Client[avatar]!.IsBotControl) return false;
+            world.AvatarStatistic[avatar]!.Assist = 1;
+            world.OutgoingDamageHistory[avatar]!.Add().Tick = match.Time;
+            return true;
+        }
     }
 }

@@ -29,6 +29,9 @@ public sealed class RoadTests
                 "TharnSelect", "Battle", "Result", "Disposing", "LobbyLoading", "NextMatch", "GameSearching", "GameMapLoading", "Battle",
             ],
             player.Road.Take(17));
+        Assert.Equal(2, player.CountEvents("gameplay_model_state_change from=GameInstancePreparingState to=InGameGameplayState"));
+        // The session reports it too, for matches on servers.
+        Assert.Equal(2, player.CountEvents("matchmaking_funnel step=03-connectedToGame"));
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class EndMatchByInactivitySystem : ExecutableSystem
         }
 
         if (inactivity.InactivityStartTime == -1) inactivity.InactivityStartTime = gs.Time;
-        inactivity.InactivityStartTime = Math.Max(inactivity.InactivityStartTime, FindKillCamEnd(gs));
+        inactivity.InactivityStartTime = Math.Max(inactivity.InactivityStartTime, FindChoiceStart(gs));
         inactivity.TeamId = inactive;
         if (gs.Time >= inactivity.InactivityStartTime + rules.InactiveNotifyDelay + rules.StopMatchDelay)
             MatchEnd.Declare(gs, MatchEndReason.SpawnTimeout, active);
@@ -40,16 +40,17 @@ public sealed class EndMatchByInactivitySystem : ExecutableSystem
         return false;
     }
 
-    /// <summary>Whoever has just fallen may watch how it goes on, and only then has to choose again.</summary>
-    private static int FindKillCamEnd(GameState gs)
+    /// <summary>Whoever comes late has as long as the others, and whoever has just fallen may first watch how it goes on.</summary>
+    private static int FindChoiceStart(GameState gs)
     {
-        var (end, rules) = (-1, SingletonUtils.GetGamePlaySettings(gs));
-        foreach (var (id, dead) in gs.WorldState.Dead)
+        var (start, rules) = (-1, SingletonUtils.GetGamePlaySettings(gs));
+        foreach (var (id, avatar) in gs.WorldState.Avatar)
         {
-            if (!IsActive(gs, gs.WorldState.TeamRef[id]!.TeamId))
-                end = Math.Max(end, dead.RespawnTick + rules.TicksKillCam + rules.TicksMaxKillCam);
+            if (IsActive(gs, gs.WorldState.TeamRef[id]!.TeamId)) continue;
+            var killCamEnd = gs.WorldState.Dead[id]?.RespawnTick + rules.TicksKillCam + rules.TicksMaxKillCam;
+            start = Math.Max(start, killCamEnd ?? avatar.GameJoinTick);
         }
 
-        return end;
+        return start;
     }
 }
