@@ -55,6 +55,21 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((isTold, false), (_lobby.Get<ICommonDialog>().IsShown, _lobby.IsWaiting));
     }
 
+    [Fact]
+    public void ABonusIsPromisedNoMoreOnceAPurchaseHasUsedItUp()
+    {
+        Assert.Equal(120, ReadPromise());
+        _lobby.Shop.IsSlow = true;
+        _lobby.Frame(() => Store.Purchase.Set("hard_pack", "Pack.Hard", "", StoreTab.Bank));
+        for (var frame = 0; frame < 3; frame++) _lobby.Frame();
+        _lobby.Shop.IsSlow = false;
+        _lobby.Frame();
+        Assert.Equal(100, ReadPromise());
+
+        int ReadPromise() => ((StoreView)_lobby.Told<IStoreWindow>(nameof(IStoreWindow.Initialize))![0]!)
+            .BankProducts.Single(static product => product.Id == "hard_pack").FullAmount;
+    }
+
     /// <summary>Each order is pressed twice, and its answer comes late or never.</summary>
     [Theory]
     [InlineData("offer", false, 30)]

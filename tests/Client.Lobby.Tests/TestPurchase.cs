@@ -13,11 +13,15 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     private readonly List<IPurchaseOperation> _pending = [];
     private TharnPlayerSnapshot? _player;
     private List<IPurchaseProduct> _products = [];
+    private (TharnPlayerSnapshot? Player, List<BankProductData> Products) _bank = (null, []);
 
     public PurchaseModelState State { get; private set; } = PurchaseModelState.Idle;
 
     /// <summary>How each purchase ends before anything is paid. Null for those that are paid.</summary>
     public PurchaseError? Failure { get; set; }
+
+    /// <summary>For so long it lists what it listed before.</summary>
+    public bool IsSlow { get; set; }
 
     /// <summary>What the player was asked to pay, in order.</summary>
     public List<string> Charged { get; } = [];
@@ -41,7 +45,16 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
         }
     }
 
-    public IReadOnlyList<BankProductData> BankProducts => metaData.LatestPlayerSnapshot is not { } player ? [] :
+    public IReadOnlyList<BankProductData> BankProducts
+    {
+        get
+        {
+            if (!IsSlow && metaData.LatestPlayerSnapshot is { } player && player != _bank.Player) _bank = (player, ListBank(player));
+            return _bank.Products;
+        }
+    }
+
+    private static List<BankProductData> ListBank(TharnPlayerSnapshot player) =>
     [
         .. from product in player.Shop.Products
            where product.Sku != ""

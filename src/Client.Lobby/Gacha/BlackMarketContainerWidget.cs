@@ -73,6 +73,8 @@ public sealed class BlackMarketContainerWidget : Component
             ? LocalizationKeys.GachaScheduledContainerSubheader
             : LocalizationKeys.GachaSimpleContainerSubheader);
         if (data.IsActive) Price.ShowPrice(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
+        // A countdown leaves the clicks to its card, by which one can look into it.
+        Price.GetComponent<Image>()!.BlocksInput = data.IsActive;
         _affordableMarker.Active = data is { HaveKeys: true, IsActive: true };
         _superProgress.SetSuperProgress(data.IsDisplaySuper, data.StepsLeftToSuperSpin, data.StepsTotalToSuperSpin);
         _timer.SceneObject.Active = data is { IsScheduled: true, IsActive: true };

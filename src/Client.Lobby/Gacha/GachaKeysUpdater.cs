@@ -9,7 +9,8 @@ public sealed class GachaKeysUpdater(
     IGachaKeysPopup popup, PurchaseUpdater purchases, ICommonDialog dialog, IPaymentFunnel? funnel = null)
     : LobbyUpdater
 {
-    private bool _forceUpdateStore;
+    /// <summary>Those that it shows. Null when it opens.</summary>
+    private IReadOnlyList<BankProductData>? _bankProducts;
 
     public void Show(string from)
     {
@@ -22,22 +23,14 @@ public sealed class GachaKeysUpdater(
 
         funnel?.SendOpenEvent(from, "meta_black_market");
         funnel?.SendTabShowEvent("keys");
-        _forceUpdateStore = true;
+        _bankProducts = null;
         purchases.CheckPendingPurchases();
         popup.Show();
     }
 
-    public override void Enter(IApplicationModel model)
-    {
-        purchases.Finished += Refresh;
-        purchases.Delivered += popup.Hide;
-    }
+    public override void Enter(IApplicationModel model) => purchases.Delivered += popup.Hide;
 
-    public override void Exit()
-    {
-        purchases.Finished -= Refresh;
-        purchases.Delivered -= popup.Hide;
-    }
+    public override void Exit() => purchases.Delivered -= popup.Hide;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
@@ -56,11 +49,9 @@ public sealed class GachaKeysUpdater(
     {
         if (!popup.IsShown) return;
         popup.SetKeysCurrency(metaData.LatestPlayerSnapshot!.Wallet.GachaKey);
-        if (!_forceUpdateStore || purchases.IsProcessing) return;
-        _forceUpdateStore = false;
+        if (_bankProducts == purchases.BankProducts || purchases.IsProcessing) return;
+        _bankProducts = purchases.BankProducts;
         popup.InitializeProducts(
-            purchases.BankProducts, metaData.LatestPlayerSnapshot.Gacha.Select(line => line.NextSpin.Price.Amount).DefaultIfEmpty(1).Min());
+            _bankProducts, metaData.LatestPlayerSnapshot.Gacha.Select(line => line.NextSpin.Price.Amount).DefaultIfEmpty(1).Min());
     }
-
-    private void Refresh() => _forceUpdateStore = true;
 }

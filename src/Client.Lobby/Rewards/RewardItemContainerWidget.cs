@@ -94,7 +94,7 @@ public sealed class RewardItemContainerWidget : PoolObject
     /// <summary>In a row that is shown smaller than its cells are laid out, amounts stay as large as other labels.</summary>
     private float AmountSize => MathF.Round(Math.Max(UsualAmountSize, LabelSize / Transform.Parent!.LocalScale.X));
 
-    /// <param name="tooltipPopup">Null for cells that don't explain themselves.</param>
+    /// <param name="tooltipPopup">Null for cells that don't explain themselves: clicks go to what they lie on.</param>
     /// <param name="isSmall">Without amounts.</param>
     public void SetView(
         IUiPoolManager uiPoolManager, ITharnDb tharnDb, BaseRewardContent content, ICommonTooltipPopup? tooltipPopup,
@@ -107,7 +107,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         _forSaleBadge.Active = content is TharnRewardContent { IsBuyUnlock: true };
         _tooltipButton.Name = TapName;
         _canvasGroup.Interactable = true;
-        _tooltipButton.Interactable = tooltipPopup is not null;
+        _canvasGroup.BlocksInput = tooltipPopup is not null;
         Frame(Fill(content, isSmall));
     }
 

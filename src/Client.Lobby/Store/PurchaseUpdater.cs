@@ -30,13 +30,10 @@ public sealed class PurchaseUpdater(
     private DateTimeOffset _resumesAt;
     private IDisposable? _wait;
 
-    /// <summary>A purchase has ended, well or not: prices and limits may be others.</summary>
-    public event Action? Finished;
-
     /// <summary>One has brought something: popups that sold it close.</summary>
     public event Action? Delivered;
 
-    /// <summary>None where nothing can be bought for real money.</summary>
+    /// <summary>Another list some frames after each purchase. None where nothing can be bought for real money.</summary>
     public IReadOnlyList<BankProductData> BankProducts => purchase?.BankProducts ?? [];
 
     public bool IsProcessing => _purchaseOperations.Count > 0;
@@ -76,7 +73,6 @@ public sealed class PurchaseUpdater(
         {
             _purchaseOperations.Remove(operation);
             Finish(operation);
-            Finished?.Invoke();
         }
 
         // As the dialog has promised.

@@ -17,7 +17,9 @@ public sealed class StoreUpdater(
     private const string GiftAmountSetting = "regular_gift/display_hard";
 
     private StoreTab? _storeTabToOpen;
-    private bool _forceUpdateStore;
+
+    /// <summary>Those that it shows. Null once anything else in it may be other.</summary>
+    private IReadOnlyList<BankProductData>? _bankProducts;
     private bool _showsPremium;
 
     /// <summary>The place's own window, which the store covers.</summary>
@@ -44,7 +46,7 @@ public sealed class StoreUpdater(
             return;
         }
 
-        (IsOpen, _storeTabToOpen, _forceUpdateStore) = (true, tab, true);
+        (IsOpen, _storeTabToOpen) = (true, tab);
         Below?.Hide();
         bar.SetLobbyState(false);
         bar.ShowsWindowName = false;
@@ -74,13 +76,6 @@ public sealed class StoreUpdater(
         funnel?.SendCloseEvent("store");
     }
 
-    public override void Enter(IApplicationModel model) => purchases.Finished += Refresh;
-
-    public override void Exit()
-    {
-        purchases.Finished -= Refresh;
-    }
-
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
         if (!sequence.IsProcessing && bar.Bank) ShowStore(StoreTab.Bank, "plus_hard");
@@ -107,7 +102,7 @@ public sealed class StoreUpdater(
         var hasPremium = player.Premium.IsActing(metaData.MetaServerTime);
         // It runs out without a word from the backend.
         if (hasPremium != _showsPremium) Refresh();
-        if (_forceUpdateStore && !purchases.IsProcessing) Fill();
+        if (_bankProducts != purchases.BankProducts && !purchases.IsProcessing) Fill();
         storeWindow.UpdateView(offers.SortedOffers, player.Wallet, metaData.MetaServerTime);
         HearWhatIsSeen();
         if (hasPremium) storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
@@ -131,16 +126,16 @@ public sealed class StoreUpdater(
         if (!SellsAmber) bar.SetHaveNoMoney((int)CurrencyType.Hard);
     }
 
-    private void Refresh() => _forceUpdateStore = true;
+    private void Refresh() => _bankProducts = null;
 
     private void Fill()
     {
-        _forceUpdateStore = false;
+        _bankProducts = purchases.BankProducts;
         var (player, shop) = (metaData.LatestPlayerSnapshot!, metaData.StoreRandom);
         _showsPremium = player.Premium.IsActing(metaData.MetaServerTime);
         storeWindow.Initialize(
             new StoreView(
-                purchases.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
+                _bankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
                 _showsPremium, metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
                 metaData.Catalog.Raw.Settings.GetIntOptional(GiftAmountSetting).GetOrElse(0)),
             tooltipPopup);

@@ -55,6 +55,8 @@ public sealed class StoreWidget : Component
     {
         _scrollSnapping.Clear();
         _sections[0].SizeDelta = _sections[0].SizeDelta with { X = hasAmber ? _bankWidth : RegularGift.Rect!.Width };
+        // The device's store may name its amber while the player looks on.
+        Runtime.Layout.Mark(_sections[0]);
         bool[] isThere = [true, hasFinds, hasPremium, offers.Count > 0];
         for (var tab = 0; tab < isThere.Length; tab++)
         {

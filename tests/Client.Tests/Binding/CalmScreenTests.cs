@@ -64,15 +64,21 @@ public sealed class CalmScreenTests : IDisposable
         var corner = window.InverseTransformPoint(row.TransformPoint(new System.Numerics.Vector3(row.Min.X, row.Max.Y, 0)));
         Assert.Equal(axis == 0 ? window.Min.X : window.Max.Y, corner[axis], 0.5f);
 
-        var view = list.GetComponent<ScrollView>()!;
-        view.NormalizedPosition = new System.Numerics.Vector2(0, 1);
-        _fixture.Runtime.Step(0.02);
-        Assert.Equal("0 1 2 3 4", Seen(content));
+        // A hand that scrolls leaves some of them in view.
+        foreach (var (gone, seen) in ((float, string)[])[(0, "0 1 2 3 4"), (3.5f, "3 4 5 6 7"), (1.5f, "1 2 3 4 5")])
+        {
+            var share = gone * 100 / (content.Size[axis] - 400);
+            list.GetComponent<ScrollView>()!.NormalizedPosition = new System.Numerics.Vector2(share, 1 - share);
+            _fixture.Runtime.Step(0.02);
+            Assert.Equal(seen, Seen(content));
+        }
     }
 
+    /// <summary>From the upper left on.</summary>
     private static string Seen(RectTransform content) =>
         string.Join(' ',
-            content.GetComponentsInChildren<TextApplicator>().Select(text => int.Parse(text.GetComponent<Text>()!.Value)).Order());
+            content.GetComponentsInChildren<TextApplicator>().Select(static row => row.GetComponent<Text>()!)
+                .OrderBy(static text => text.Rect!.ScreenBounds.X - text.Rect.ScreenBounds.Y).Select(static text => text.Value));
 
     /// <summary>Rows of 90 in a window of 400.</summary>
     private (Component List, RectTransform Content) Show(string applicator, string contentParts = "")

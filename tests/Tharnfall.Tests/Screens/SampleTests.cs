@@ -27,13 +27,15 @@ public abstract class SampleTests(int width, int height, string language)
             .Select(text => $"cut: \"{text.Value}\" in {PathOf(text)}");
         var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach)
             .Select(button => "out of reach: " + PathOf(button));
+        var greedy = screens.UiRoot.GetComponentsInChildren<Button>().Where(TakesClicksFromCard)
+            .Select(button => "takes the clicks of its card: " + PathOf(button));
         var overlaps = screens.FindOverlaps()
             .Select(pair => $"written over each other: \"{pair.Below.Value}\" and \"{pair.Above.Value}\" in {PathOf(pair.Above)}");
         var missing = screens.UiRoot.GetComponentsInChildren<Text>().Where(static text => text.Value.Contains("KEY NOT FOUND"))
             .Select(text => $"without words: {PathOf(text)}");
         var spoilt = OtherLanguage.FindSpoilt(screens.UiRoot).Select(static text => "spoilt by another language: " + text);
         // All of them, where an equality would tell only the first.
-        var wrong = string.Join('\n', cut.Concat(hidden).Concat(overlaps).Concat(missing).Concat(spoilt));
+        var wrong = string.Join('\n', cut.Concat(hidden).Concat(greedy).Concat(overlaps).Concat(missing).Concat(spoilt));
         Assert.True(wrong.Length == 0, wrong);
 
         // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for
@@ -61,10 +63,21 @@ public abstract class SampleTests(int width, int height, string language)
         return !screens.Fits(text) || (isOutside && !IsListed(text));
     }
 
+    /// <summary>Nothing comes of a click on it, and beside it something does.</summary>
+    private static bool TakesClicksFromCard(Button button)
+    {
+        var bounds = button.Rect!.ScreenBounds;
+        return !Hears(button) && Hears(button.Transform.Parent?.SceneObject.GetComponentInParent<Button>())
+            && button.Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2)?.SceneObject
+                .GetComponentInParent<Button>() == button;
+    }
+
+    private static bool Hears(Button? button) => button is { IsActiveAndEnabled: true, IsInteractable: true, Clicked.HasListeners: true };
+
     /// <summary>What a list has further down is reached by scrolling.</summary>
     private static bool IsOutOfReach(Button button)
     {
-        if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners || IsListed(button)) return false;
+        if (!Hears(button) || IsListed(button)) return false;
         // Nobody presses what lies beside the window.
         var screen = button.Runtime.Screen;
         var bounds = Vector4.Clamp(

@@ -130,6 +130,8 @@ public abstract class LongCollectionApplicator : CollectionApplicator
 
     private void Release(int indexInFrame)
     {
+        // Behind those that are still shown, or it would be counted among them.
+        _frame[indexInFrame].SceneNode.SetAsLastSibling();
         _view.Release(_frame[indexInFrame]);
         _frame.RemoveAt(indexInFrame);
     }
