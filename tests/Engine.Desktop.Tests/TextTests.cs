@@ -79,6 +79,20 @@ public sealed class TextTests : IDisposable
         Assert.Equal(14, _layout.Letters[0].Size, 0.01f);
     }
 
+    [Theory]
+    [InlineData(200, "A long name, typed")]
+    [InlineData(80, "A long na…")]
+    [InlineData(63, "A long…")]
+    [InlineData(5, "…")]
+    public void WhatSomebodyTypedEndsInAnEllipsisWhereItFitsAtNoSize(float width, string expected)
+    {
+        (_text.Value, _text.SmallestFontSize, _text.Wraps, _text.HasTags) = ("A long name, typed", 14, false, false);
+        _layout.Build(_text, width, 30);
+
+        Assert.Equal([expected], Lines());
+        Assert.InRange(_layout.Size.X, 0, Math.Max(width, 14));
+    }
+
     [Fact]
     public void ATextThatMayShrinkKeepsItsWordsWhole()
     {

@@ -117,7 +117,7 @@ public sealed class CanvasTests : IDisposable
         var items = _canvas.GetComponent<Canvas>()!.Items.ToArray();
         Assert.Equal([("Window", 0.5f, true), ("Below", 0.5f, false), ("Above", 0.25f, true)],
             items.Select(item => (item.Graphic.Name, item.Alpha, item.Blocks)));
-        Assert.Equal(new Vector4(0, 0, 200, 100), items[1].Clip);
+        Assert.All(items, static item => Assert.Equal(new Vector4(0, 0, 200, 100), item.Clip));
         Assert.Equal([default, new ClipCorners(items[1].Clip, 8), new ClipCorners(items[1].Clip, 8)], items.Select(item => item.Corners));
         Assert.Equal("Above", _runtime.Pointers.HitTest(new Vector2(50, 50))!.Name);
         Assert.Null(_runtime.Pointers.HitTest(new Vector2(250, 50)));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Samples;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
@@ -61,6 +62,21 @@ public sealed class RehearsedFight : ITargetingController, IVisibilityResolver
     public bool IsDirectlyVisible(uint avatarId) => true;
 
     public bool IsIndirectlyVisible(uint avatarId) => true;
+
+    /// <summary>Names and numbers become as long as in a real match, for whoever looks whether there is room for them.</summary>
+    public void Stretch()
+    {
+        const int more = 60;
+        State.RuleBook.Match[SingletonUtils.EntityId]!.MaxScore *= more;
+        foreach (var (_, score) in State.WorldState.TeamScore) score.Score *= more;
+        foreach (var (id, client) in State.WorldState.Client)
+        {
+            client.Name = SamplePlayer.Names[(int)(id - ClientId)];
+            (client.AccountLevel, client.AccountMaxLevel) = (client.AccountLevel + 97, 100);
+        }
+
+        State.WorldState.AvatarTokens[ClientId]!.TokenCount = 2880;
+    }
 
     /// <summary>The next tick, in which nothing has changed yet.</summary>
     public void Step()

@@ -13,7 +13,7 @@ public sealed class SettingsSample : ScreenSample
         var window = stage.Open<ISettingsWindow>();
         window.Initialize(new SettingsView
         {
-            Language = "English", MusicVolume = 0.6f, SocialName = "Kestrel", HasLegalPages = true,
+            Language = "English", MusicVolume = 0.6f, SocialName = SamplePlayer.Names[0], HasLegalPages = true,
             HasConsentWindow = true, CcpaEnabled = false, TutorialIsEnabled = true
         });
         window.SetSupportNotification(true);
@@ -28,6 +28,6 @@ public sealed class SelectProfileSample : ScreenSample
     public override void Show(SampleStage stage) =>
         stage.Open<ISelectProfilePopup>()
         .SetData(
-            SamplePlayer.Create(stage.Game.Catalog, [], "sprinter", "quillback", "horned").Raw, null, stage.Game.Catalog,
-            "kestrel@example.org");
+            SamplePlayer.Create(stage.Game.Catalog, [], "clubtail", "quillback", "fenwalker").Raw, null, stage.Game.Catalog,
+            "magnus.unbezwingbar@example.org");
 }

@@ -9,7 +9,7 @@ public sealed class PlayerLevelUpPopupSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var popup = stage.Make<IPlayerLevelUpPopup>();
-        popup.SetLevel(24);
+        popup.SetLevel(100);
         popup.Show();
     }
 }

@@ -14,13 +14,13 @@ public sealed class PlayerLevelsSample : ScreenSample
         new PlayerProfileSample().Show(stage);
         SampleBar.Show(stage, "profile.player.title");
         stage.Open<IPlayerProfileWindow>().SetRewardsByLevel(
-            Enumerable.Range(1, 30).ToDictionary(level => level, level => Make(level).Take(level % 4 == 0 ? 2 : 1).ToList()), 23,
+            Enumerable.Range(1, 100).ToDictionary(level => level, level => Make(level).Take(level % 4 == 0 ? 2 : 1).ToList()), 88,
             stage.Make<ICommonTooltipPopup>());
     }
 
     private static IEnumerable<BaseRewardContent> Make(int level) =>
     [
-        CurrencyRewardContent.Create(level % 3 == 0 ? TharnCurrency.GachaKey : TharnCurrency.Soft, level % 3 == 0 ? 2 : 100 * level),
-        CurrencyRewardContent.Create(TharnCurrency.Hard, 20),
+        CurrencyRewardContent.Create(level % 3 == 0 ? TharnCurrency.GachaKey : TharnCurrency.Soft, level % 3 == 0 ? 12 : 500),
+        CurrencyRewardContent.Create(TharnCurrency.Hard, 40),
     ];
 }

@@ -11,10 +11,10 @@ public sealed class PlayerProfileSample : ScreenSample
     {
         var view = stage.MakeView("playerprofile.prefab");
         var profile = new PlayerProfileProperties(view.ViewModel!);
-        (profile.Name.Value, profile.Level.Value, profile.Exp.Value, profile.LeagueName.Value) = ("Kestrel", 23, 0.64f,
-            "league/hunter/name");
+        (profile.Name.Value, profile.Level.Value, profile.Exp.Value, profile.LeagueName.Value) = (SamplePlayer.Names[0], 100, 0.64f,
+            "league/hatchling/name");
         profile.LeagueNumber.Value = 3;
-        int[] record = [8420, 312, 97, 12480, 388];
+        int[] record = [128420, 5312, 2097, 212480, 12388];
         profile.Stats.Fill(record.Length, (item, index) => new PlayerStatProperties(item).Value.Value = record[index]);
         string[] medals =
         [
@@ -24,17 +24,17 @@ public sealed class PlayerProfileSample : ScreenSample
         profile.Medals.Fill(medals.Length, (item, index) =>
         {
             var medal = new PlayerMedalProperties(item);
-            (medal.Icon.Value, medal.Name.Value, medal.Count.Value) = (index % 3, "achievement." + medals[index], 80 - (index * 7));
+            (medal.Icon.Value, medal.Name.Value, medal.Count.Value) = (index % 3, "achievement." + medals[index], 1288 - (index * 7));
         });
         profile.TharnSlots.Fill(2, (item, index) =>
         {
             var slot = new PlayerTharnSlotProperties(item);
-            (slot.Number.Value, slot.IsEmpty.Value, slot.TharnName.Value) = (index == 0 ? "I" : "II", index > 0, "@creature.sprinter");
-            (slot.TharnLevel.Value, slot.TharnPower.Value) = (12, 4210);
+            (slot.Number.Value, slot.IsEmpty.Value, slot.TharnName.Value) = (index == 0 ? "I" : "II", index > 0, "@creature.clubtail");
+            (slot.TharnLevel.Value, slot.TharnPower.Value) = (10, 4210);
         });
-        (profile.CurrentLevelExp.Value, profile.NextLevelExp.Value, profile.MaxLevel.Value) = (48_260, 49_500, 40);
+        (profile.CurrentLevelExp.Value, profile.NextLevelExp.Value, profile.MaxLevel.Value) = (209_260, 219_550, 100);
         (profile.LeagueRating.Value, profile.RegTime.Value, profile.SystemId.Value) =
-            (1240, "3/14/2026", "0f8b4c3e7d2a4b6f9c1e5a8d7b3c2f10");
+            (9999, "12/28/2026", "0f8b4c3e7d2a4b6f9c1e5a8d7b3c2f10");
         view.Show();
     }
 }
@@ -45,7 +45,7 @@ public sealed class RenamePopupSample : ScreenSample
     {
         var view = stage.MakeView("renamepopup.prefab");
         var popup = new RenamePopupProperties(view.ViewModel!);
-        (popup.Name.Value, popup.NameIsValid.Value) = ("Kestrel", true);
+        (popup.Name.Value, popup.NameIsValid.Value) = (SamplePlayer.Names[0], true);
         view.Show();
     }
 }

@@ -10,7 +10,7 @@ public sealed class BattleChestPopupSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var (popup, catalog) = (stage.Open<IBattleChestPopup>(), stage.Game.Catalog);
-        var (league, chests) = catalog.BattleChest.Value.Progression.First();
+        var (league, chests) = catalog.BattleChest.Value.Progression.Last();
         var (step, battles) = (3, 0);
         int[] finish = [.. chests.Select(chest => battles += chest.BattlesToOpen)];
         var data = new BattleChestData
@@ -19,6 +19,6 @@ public sealed class BattleChestPopupSample : ScreenSample
             PremiumKeysBonusEnabled = true,
         };
         popup.UpdateGiftState(data, chests.Select(chest => new ChestViewData(chest, catalog, true)), league, showLegacyChests: true);
-        popup.SetTimer(BattleChestState.BattleProgress, new TimeSpan(14, 20, 0), data.CurrentBattles);
+        popup.SetTimer(BattleChestState.BattleProgress, new TimeSpan(19, 59, 0), data.CurrentBattles);
     }
 }

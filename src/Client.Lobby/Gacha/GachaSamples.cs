@@ -22,7 +22,7 @@ public sealed class BlackMarketSample : ScreenSample
                 Rewards = [.. container.Rewards.Take(6)],
                 Kind = "short", DbId = 1, IsScheduled = true, HasSpinLimit = true, ScheduleEntryMaxSpins = 3, TotalSpinCount = 1,
                 KeysPrice = 5, IsDisplaySuper = true,
-                ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(28)),
+                ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(167)),
             },
             container,
         ]);
@@ -42,11 +42,11 @@ public sealed class GachaKeyContainerPopupSample : ScreenSample
         {
             Kind = "short",
             DbId = 1,
-            KeysWallet = 33,
+            KeysWallet = 288,
             IsScheduled = true,
             HasSpinLimit = true,
-            ScheduleEntryMaxSpins = 12,
-            ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(23.9)),
+            ScheduleEntryMaxSpins = 100,
+            ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(167)),
         };
         popup.SetContainerData(data);
         popup.SetContainerRewards(data.Rewards, stage.Make<ICommonTooltipPopup>());
@@ -63,8 +63,8 @@ public sealed class GachaKeysPopupSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var popup = stage.Open<IGachaKeysPopup>();
-        popup.SetKeysCurrency(1);
-        popup.InitializeProducts([Keys(1, 1, "0.99 USD"), Keys(2, 6, "4.99 USD"), Keys(3, 15, "9.99 USD")], 1);
+        popup.SetKeysCurrency(288);
+        popup.InitializeProducts([Keys(1, 1, "0.99 USD"), Keys(2, 6, "4.99 USD"), Keys(3, 15, "49.99 USD")], 1);
     }
 
     private static BankProductData Keys(int index, int amount, string price) =>
@@ -82,11 +82,11 @@ public sealed class CinemaPopupSample : ScreenSample
         popup.SetView(
             true, 3,
             [
-                CurrencyRewardContent.Create(TharnCurrency.Soft, 600), CurrencyRewardContent.Create(TharnCurrency.GachaKey, 1),
+                CurrencyRewardContent.Create(TharnCurrency.Soft, 3000), CurrencyRewardContent.Create(TharnCurrency.GachaKey, 1),
                 CurrencyRewardContent.Create(TharnCurrency.Hard, 5),
             ],
             stage.Make<ICommonTooltipPopup>());
-        popup.UpdateTimer(TimeSpan.FromHours(5));
+        popup.UpdateTimer(TimeSpan.FromHours(23.9));
     }
 }
 
@@ -102,14 +102,15 @@ internal static class SampleContainer
 {
     public static BlackMarketContainerViewData Create(GameContent game) => new()
     {
-        Kind = "market", KeysWallet = 3, KeysPrice = 1, StepsLeftToSuperSpin = 4, StepsTotalToSuperSpin = 9,
+        Kind = "market", KeysWallet = 288, KeysPrice = 1, StepsLeftToSuperSpin = 4, StepsTotalToSuperSpin = 9,
         Rewards =
         [
             .. game.Catalog.Tharns.Take(9).Select(tharn => new TharnShardRangeRewardContent
             {
-                TharnDbId = tharn.TharnDbId, ShardRarity = tharn.ShardRarity, MinValue = 3, MaxValue = 6,
+                TharnDbId = tharn.TharnDbId, ShardRarity = tharn.ShardRarity, MinValue = 30, MaxValue = 60,
             }),
-            CurrencyRangeRewardContent.Create(TharnCurrency.Soft, 200, 500), CurrencyRangeRewardContent.Create(TharnCurrency.Hard, 10, 10),
+            CurrencyRangeRewardContent.Create(TharnCurrency.Soft, 1000, 3000),
+            CurrencyRangeRewardContent.Create(TharnCurrency.Hard, 10, 10),
         ],
     };
 }

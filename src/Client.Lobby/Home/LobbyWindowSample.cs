@@ -20,31 +20,31 @@ public class LobbyWindowSample : ScreenSample
         lobby.SetSupportNotify(true);
         lobby.SetDnaNotification(true);
         lobby.SetDnaTooltip(true, "gacha.chest.ready");
-        lobby.Banners.UpdateRealOffersBanner(true, true, 2, 100800);
-        lobby.Banners.UpdateAdOffersBanner(true, false, 1, 0);
+        lobby.Banners.UpdateRealOffersBanner(true, true, 12, 600000);
+        lobby.Banners.UpdateAdOffersBanner(true, false, 2, 86000);
         lobby.Banners.UpdateCinemaBanner(3);
-        lobby.Banners.UpdateGachaBanner(true, new TimeSpan(22, 44, 0));
+        lobby.Banners.UpdateGachaBanner(true, new TimeSpan(6, 23, 44, 0));
         ShowChest(lobby.BattleGiftWindow, stage.Game.TharnDb.GetLeagueSettings("league_hunter")!);
         ShowSeason(stage.Game, lobby);
     }
 
     protected virtual void ShowChest(IBattleChestWindow chest, LeagueSettings league) => chest.UpdateGiftState(
-        BattleChestState.BattleProgress, new BattleChestData { FinishBattles = [3, 8], CurrentBattles = 2, BattlesToOpen = 1 },
+        BattleChestState.BattleProgress, new BattleChestData { FinishBattles = [3, 28], CurrentBattles = 12, BattlesToOpen = 16 },
         league, false);
 
     private static void ShowBar(SampleStage stage)
     {
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(true);
-        bar.SetPlayerInfo("Kestrel", true, 23, false);
-        bar.SetExp(0.64f, false, 23);
-        bar.SetCurrency(84300, 1240);
-        bar.SetKeyCurrency(true, 3);
+        bar.SetPlayerInfo(SamplePlayer.Names[0], true, 100, false);
+        bar.SetExp(0.64f, false, 100);
+        bar.SetCurrency(1_372_858, 28_460);
+        bar.SetKeyCurrency(false, 288);
         bar.SetInboxNotify(true);
-        var league = new LeagueData(1482, 0.45f, "league_hunter");
+        var league = new LeagueData(9999, 0.45f, "league_ancient");
         bar.SetLeagueData(league, league);
-        bar.SetPremiumData(true, true, 2, 0.25);
-        bar.UpdatePremiumTimer(new TimeSpan(2, 4, 30, 0));
+        bar.SetPremiumData(true, true, 2, 0.5);
+        bar.UpdatePremiumTimer(new TimeSpan(129, 23, 30, 0));
     }
 
     private static void ShowSeason(GameContent game, ILobbyWindow lobby)
@@ -52,8 +52,8 @@ public class LobbyWindowSample : ScreenSample
         var season = game.Catalog.BattlepassConfig.Seasons[0];
         var player = SamplePlayer.Create(game.Catalog, new()
         {
-            ["battlepass/season_id"] = season.Id.Value, ["battlepass/level"] = 2,
-            ["battlepass/points"] = season.Levels.Take(2).Sum(static level => level.Points) + 70,
+            ["battlepass/season_id"] = season.Id.Value, ["battlepass/level"] = 29,
+            ["battlepass/points"] = season.Levels.Take(29).Sum(static level => level.Points) + 70,
         });
         lobby.SetBattlePassButton(player.BattlepassManager.Battlepass.GetOrElse(null), null, season.StartAt, true, true);
     }
@@ -67,7 +67,7 @@ public sealed class LobbyChestsSample : LobbyWindowSample
     {
         var waiting = new BattleChestData
         {
-            StepAvailableToOpenChest = 3, AvailableChestLeagueStyle = league.LeaguePopupGradColor, AvailableChestCount = 2,
+            StepAvailableToOpenChest = 3, AvailableChestLeagueStyle = league.LeaguePopupGradColor, AvailableChestCount = 12,
         };
         chest.UpdateGiftState(BattleChestState.Available, waiting, league, false);
     }

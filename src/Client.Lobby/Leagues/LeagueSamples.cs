@@ -10,10 +10,10 @@ public sealed class LeaguesSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var (leagues, catalog) = (stage.Game.Catalog.Leagues, stage.Game.Catalog);
-        var current = leagues.Groups.Groups.ElementAt(3);
+        var current = leagues.Groups.Groups.ElementAt(4);
         stage.Open<ILeaguesWindow>().SetData(
             leagues.Groups.Groups, current, current, LeagueChests.Of(catalog, current.Id, premiumIsActive: true), leagues.MaxRating.Value,
-            2482);
+            9999);
         SampleBar.Show(stage, "leagues.leagues");
     }
 }
@@ -33,7 +33,7 @@ public sealed class LeagueResetPopupSample : ScreenSample
 {
     public override bool IsOverLobby => true;
 
-    public override void Show(SampleStage stage) => stage.Make<ILeagueResetPopup>().Show("league_runner", 500);
+    public override void Show(SampleStage stage) => stage.Make<ILeagueResetPopup>().Show("league_ancient", 3500);
 }
 
 public sealed class LeagueInfoPopupSample : ScreenSample
@@ -41,7 +41,7 @@ public sealed class LeagueInfoPopupSample : ScreenSample
     public override bool IsOverLobby => true;
 
     public override void Show(SampleStage stage) =>
-        stage.Open<ILeagueInfoPopup>().SetData(stage.Game.Catalog.Leagues.Groups.Groups.ElementAt(2), 1482, 2200);
+        stage.Open<ILeagueInfoPopup>().SetData(stage.Game.Catalog.Leagues.Groups.Groups.ElementAt(3), 3482, 3500);
 }
 
 public sealed class LeagueChestsHintPopupSample : ScreenSample

@@ -14,18 +14,18 @@ internal static class SampleOffers
     [
         new RealOfferData("", 4.99m, "USD", 40, 40)
         {
-            Id = "stormcrest", DbId = "offer_stormcrest", Grade = OfferGrade.Violet, EndsAt = Now.AddHours(28),
+            Id = "stormcrest", DbId = "offer_stormcrest", Grade = OfferGrade.Violet, EndsAt = Now.AddHours(167),
             Rewards =
             [
-                new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C },
-                new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
-                CurrencyRewardContent.Create(TharnCurrency.Soft, 2000),
+                new TharnRewardContent { TharnDbId = 10, AbilityDbId = 1, Rank = Texts.TharnRank.C },
+                new TharnShardRewardContent { TharnDbId = 10, ShardRarity = Rarity.Epic, Value = 160 },
+                CurrencyRewardContent.Create(TharnCurrency.Soft, 30000),
             ],
         },
-        new TharnCurrencyOfferData(TharnCurrency.Hard, 1200, 0)
+        new TharnCurrencyOfferData(TharnCurrency.Hard, 12000, 0)
         {
             Id = "longneck", DbId = "offer_longneck", EndsAt = Now.AddHours(6.2),
-            Rewards = [new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C }],
+            Rewards = [new TharnRewardContent { TharnDbId = 10, AbilityDbId = 1, Rank = Texts.TharnRank.C }],
         },
         new AdOfferData(1, 2)
         {

@@ -8,7 +8,7 @@ public sealed class SlotPurchasePopupSample : ScreenSample
 {
     public override bool IsOverLobby => true;
 
-    public override void Show(SampleStage stage) => stage.Make<ISlotPurchasePopup>().Show(new SampleSlot(money: 1240));
+    public override void Show(SampleStage stage) => stage.Make<ISlotPurchasePopup>().Show(new SampleSlot(money: 28460));
 }
 
 /// <summary>The same for somebody who has pressed the price and hears what is lacking.</summary>
@@ -32,7 +32,7 @@ internal sealed class SampleSlot : ContentSlotViewModel
         Lock = new LockInfo(LockReason.LockedByPurchase)
         {
             UnlockPrice = new PriceData(
-                400, money, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard)
+                2400, money, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard)
         };
     }
 

@@ -14,7 +14,7 @@ public sealed class RewardPopupSample : ScreenSample
     {
         var popup = stage.Open<IRewardPopup>();
         popup.SetItemRewards(
-            SampleRewards.OneOfEach(stage.Game), stage.Make<ICommonTooltipPopup>(), "battlepass.levelup", "common.your.reward", true, 12);
+            SampleRewards.OneOfEach(stage.Game), stage.Make<ICommonTooltipPopup>(), "battlepass.levelup", "common.your.reward", true, 100);
         popup.SetCloseButton(true);
     }
 }
@@ -22,7 +22,7 @@ public sealed class RewardPopupSample : ScreenSample
 /// <summary>The face that names a creature, while it stands behind the popup.</summary>
 public sealed class RewardPopupCreatureSample : ScreenSample
 {
-    private const int Creature = 3;
+    private const int Creature = 10;
 
     public override int? NewCreature => Creature;
 
@@ -44,29 +44,30 @@ public static class SampleRewards
             game.TharnDb.GetAbilitiesSettings()[0]);
         return
         [
-            CurrencyRewardContent.Create(TharnCurrency.Soft, 5000), CurrencyRewardContent.Create(TharnCurrency.Hard, 120),
-            CurrencyRewardContent.Create(TharnCurrency.GachaKey, 2),
-            new TharnRewardContent { TharnDbId = 1, AbilityDbId = ability.Id, Rank = Texts.TharnRank.B, Health = 11200, Dps = 940 },
-            new TharnRewardContent { TharnDbId = 4, AbilityDbId = ability.Id, Rank = Texts.TharnRank.C, IsBuyUnlock = true },
-            new TharnShardRewardContent { TharnDbId = 2, ShardRarity = Rarity.Rare, Value = 10, OwnedCount = 12 },
+            CurrencyRewardContent.Create(TharnCurrency.Soft, 50000), CurrencyRewardContent.Create(TharnCurrency.Hard, 7000),
+            CurrencyRewardContent.Create(TharnCurrency.GachaKey, 150),
+            new TharnRewardContent { TharnDbId = 10, AbilityDbId = ability.Id, Rank = Texts.TharnRank.B, Health = 21200, Dps = 1940 },
+            new TharnRewardContent { TharnDbId = 2, AbilityDbId = ability.Id, Rank = Texts.TharnRank.C, IsBuyUnlock = true },
+            new TharnShardRewardContent { TharnDbId = 2, ShardRarity = Rarity.Rare, Value = 300, OwnedCount = 1212 },
             new WeaponDetailRewardContent
             {
-                DbId = weapon.DbId, Rarity = Rarity.Epic, Type = Tharn.Sim.Physics.Objects.WeaponDetailType.Barrel, OwnerTharnDbId = 3,
+                DbId = weapon.DbId, Rarity = Rarity.Epic, Type = Tharn.Sim.Physics.Objects.WeaponDetailType.Barrel, OwnerTharnDbId = 10,
                 ShowOwnerTharn = true, OwnerTharnIsBought = true,
             },
             new ArmorDetailRewardContent
             {
-                DbId = armor.DbId, Rarity = Rarity.Legendary, Type = Texts.ArmorDetailType.Armor, OwnerTharnDbId = 3, ShowOwnerTharn = true,
+                DbId = armor.DbId, Rarity = Rarity.Legendary, Type = Texts.ArmorDetailType.Armor, OwnerTharnDbId = 10,
+                ShowOwnerTharn = true,
                 OwnerTharnIsBought = true,
             },
             new AbilityRewardContent
             {
-                DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], DescriptionStats = [8, 20, 0], OwnerTharnDbId = 3,
+                DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], DescriptionStats = [8, 20, 0], OwnerTharnDbId = 10,
                 ShowOwnerTharn = true, OwnerTharnIsBought = true,
             },
             new JokerRewardContent { ItemId = 7, Rarity = Rarity.Epic },
-            new PremiumRewardContent { ActingTill = TimeSpan.FromDays(7), SoftBonus = 0.25, KeysBonus = 2, KeysBonusEnabled = true },
-            BattlePassRewardContent.Create(TimeSpan.FromDays(23)), BattlePassPointsRewardContent.Create(240),
+            new PremiumRewardContent { ActingTill = TimeSpan.FromDays(30), SoftBonus = 0.5, KeysBonus = 2, KeysBonusEnabled = true },
+            BattlePassRewardContent.Create(TimeSpan.FromDays(48.9)), BattlePassPointsRewardContent.Create(2400),
             new AbilitySlotRewardContent(2, 3, true), new TharnSlotRewardContent(new SlotId(3, 4)),
         ];
     }

@@ -18,10 +18,10 @@ public class BattlePassSample : ScreenSample
     {
         var window = stage.Open<IBattlePassWindow>();
         SampleBar.Show(stage, "battlepass.season.header.simple");
-        window.SetSeasonProgress(1, 1, 240, 400, Level, 30);
-        window.SetQuestData(true, 4, true);
-        window.UpdateTimer(new TimeSpan(12, 4, 0, 0));
-        window.SetLevelPurchaseData(new PriceData(190, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard), Level + 1);
+        window.SetSeasonProgress(8, 8, 380, 400, Level, 30);
+        window.SetQuestData(true, 12, true);
+        window.UpdateTimer(new TimeSpan(48, 23, 0, 0));
+        window.SetLevelPurchaseData(new PriceData(1900, 28460, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard), Level + 1);
         var rewards = SampleRewards.OneOfEach(stage.Game)
             .Where(reward => reward is BaseCurrencyRewardContent or TharnShardRewardContent or PremiumRewardContent).ToList();
         window.SetRewardsByLevel(
@@ -58,7 +58,7 @@ public sealed class BattlePassOverSample : ScreenSample
 
     public override void Show(SampleStage stage)
     {
-        stage.Open<IBattlePassWindow>().SetSeasonEnds(true, 1, 1, 17, 30);
+        stage.Open<IBattlePassWindow>().SetSeasonEnds(true, 8, 8, 29, 30);
         SampleBar.Show(stage, "battlepass.season.header.simple");
     }
 }
@@ -73,7 +73,7 @@ public sealed class BattlePassLevelUpPopupSample : ScreenSample
     public override bool IsOverLobby => true;
 
     public override void Show(SampleStage stage) => stage.Open<IBattlePassLevelUpPopup>().SetData(
-        13, 160, new PriceData(160, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard));
+        29, 2800, new PriceData(2800, 28460, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard));
 }
 
 public sealed class BattlePassPurchasePopupSample : ScreenSample
@@ -83,10 +83,10 @@ public sealed class BattlePassPurchasePopupSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var (popup, season) = (stage.Open<IBattlePassPurchasePopup>(), stage.Game.Catalog.BattlepassConfig.Seasons[0]);
-        popup.Init("4.99 USD");
+        popup.Init("14.99 USD");
         popup.SetSeasonHeader(season.DbId.Value, season.Number, hasJustBegun: false);
         popup.InitTharnPhotos(season.TharnDbId1.Value, season.TharnDbId2.Value);
-        popup.UpdateTimer(new TimeSpan(12, 4, 0, 0));
+        popup.UpdateTimer(new TimeSpan(48, 23, 0, 0));
     }
 }
 
@@ -97,21 +97,21 @@ public sealed class BattlePassTechPopupSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var popup = stage.Open<IBattlePassTechPopup>();
-        popup.SetBattlePassEnding(true, 1, 1);
-        popup.UpdateTimer(new TimeSpan(1, 4, 0, 0));
+        popup.SetBattlePassEnding(true, 8, 8);
+        popup.UpdateTimer(new TimeSpan(2, 23, 0, 0));
     }
 }
 
 /// <summary>The bar along the top, as other places than the lobby have it.</summary>
 internal static class SampleBar
 {
-    public static IMetaUpBarWindow Show(SampleStage stage, string nameKey, int scutes = 84_300)
+    public static IMetaUpBarWindow Show(SampleStage stage, string nameKey, int scutes = 1_372_858)
     {
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
         bar.SetWindowName(nameKey);
-        bar.SetCurrency(scutes, 1240);
-        bar.SetKeyCurrency(true, 3);
+        bar.SetCurrency(scutes, 28_460);
+        bar.SetKeyCurrency(nameKey == "blackmarket", 288);
         return bar;
     }
 }

@@ -11,11 +11,12 @@ internal static class SampleSquad
 
     public static SquadMemberViewData[] MakeMembers(GameContent game)
     {
-        var team = game.Catalog.Tharns.Take(4).Select(tharn => TharnRewardContent.Create(tharn)).ToList();
+        var team = game.Catalog.Tharns.Skip(2).Take(5).Select(tharn => TharnRewardContent.Create(tharn)).ToList();
         return
         [
-            new("48201337", "Kestrel", 23, "league_warden", team, 10565) { IsOwn = true, IsLeader = true, MaxLevel = 23 },
-            new("48201338", "<b>Tavi</b>", 19, "league_hunter", team, 9840), new("48201339", "Ines", 11, "league_runner", team, 6120),
+            new("48201337", SamplePlayer.Names[0], 100, "league_hatchling", team, 18565) { IsOwn = true, IsLeader = true, MaxLevel = 100 },
+            new("48201338", SamplePlayer.Names[^1], 100, "league_hunter", team, 19840),
+            new("48201339", SamplePlayer.Names[2], 100, "league_runner", team, 16120),
         ];
     }
 }

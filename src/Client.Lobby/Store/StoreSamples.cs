@@ -32,10 +32,10 @@ public class StoreSample : ScreenSample
                 false, game.Catalog.PremiumConfig, [.. SampleOffers.All], wallet, 10),
             stage.Make<ICommonTooltipPopup>());
         store.UpdateRegularChest(RegularGiftKind.Free, TimeSpan.Zero);
-        store.UpdateStoreRandomTimer(new TimeSpan(6, 12, 40), false);
+        store.UpdateStoreRandomTimer(new TimeSpan(23, 59, 40), false);
         store.SetHasNewOffersNotification(true);
         store.SelectTab(Tab, true);
-        SampleBar.Show(stage, "", scutes: 1_372_858).SetKeyCurrency(false, 0);
+        SampleBar.Show(stage, "", scutes: 1_372_858).SetKeyCurrency(false, 288);
         stage.EachFrame(() => store.UpdateView(SampleOffers.All, wallet, SampleOffers.Now));
     }
 
@@ -44,26 +44,26 @@ public class StoreSample : ScreenSample
 
     private static IEnumerable<StoreRandomSlotData> Finds(GameContent game)
     {
-        foreach (var (index, name) in new[] { "thrummer", "quillback", "horned" }.Index())
+        foreach (var (index, name) in new[] { "clubtail", "quillback", "fenwalker" }.Index())
         {
             var tharn = game.Catalog.Tharns.First(one => one.Name == name);
             yield return new StoreRandomSlotData(index)
             {
                 IsAvailable = true, RewardRarity = tharn.ShardRarity, PriceDiscount = 20, IsPurchased = index == 2,
-                Price = new PriceData(400, 84300, CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft),
-                Reward = new TharnShardRewardContent { TharnDbId = tharn.TharnDbId, Value = 5, OwnedCount = 12 },
+                Price = new PriceData(22000, 1372858, CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft),
+                Reward = new TharnShardRewardContent { TharnDbId = tharn.TharnDbId, Value = 100, OwnedCount = 2120 },
             };
         }
 
         yield return new StoreRandomSlotData(3)
         {
             IsAvailable = true, Reward = CurrencyRewardContent.Create(TharnCurrency.GachaKey, 3),
-            Price = new PriceData(60, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard),
+            Price = new PriceData(600, 28460, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard),
         };
         yield return new StoreRandomSlotData(4)
         {
-            IsAvailable = true, Reward = CurrencyRewardContent.Create(TharnCurrency.Soft, 1000),
-            Price = new PriceData(1900, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard),
+            IsAvailable = true, Reward = CurrencyRewardContent.Create(TharnCurrency.Soft, 30000),
+            Price = new PriceData(1900, 28460, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard),
         };
     }
 }
@@ -85,14 +85,14 @@ public sealed class StoreRandomPopupSample : ScreenSample
 
     public override void Show(SampleStage stage)
     {
-        var tharn = stage.Game.Catalog.Tharns.First(one => one.Name == "thrummer");
+        var tharn = stage.Game.Catalog.Tharns.First(one => one.Name == "clubtail");
         stage.Make<IStoreRandomPopup>().Show(
             new StoreRandomSlotData(0)
             {
-                IsAvailable = true, Price = new PriceData(400, 84300, CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft),
+                IsAvailable = true, Price = new PriceData(22000, 1372858, CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft),
                 Reward = new TharnShardRewardContent
                 {
-                    TharnDbId = tharn.TharnDbId, Value = 5, OwnedCount = 12,
+                    TharnDbId = tharn.TharnDbId, Value = 100, OwnedCount = 2120,
                     ShardRarity = tharn.ShardRarity
                 },
             },

@@ -14,6 +14,13 @@ namespace Client.Samples;
 /// <summary>A made-up player for screens that read the player's own data.</summary>
 public static class SamplePlayer
 {
+    /// <summary>His own first, then others': as long as players may choose them.</summary>
+    public static readonly string[] Names =
+    [
+        "MagnusDerUnbezwingbar", "Wolkenwanderin Marlen", "KommandantHammerschlg", "GroßmeisterUndHamster", "WanderndeWüstenwolken",
+        "SchattenwolfMcGregory", "Prinzessin Morgentau!", "DonnernderDrachentöte", "MitternachtsMagdalena", "<b>Alexandrowitsch</b",
+    ];
+
     /// <param name="attributes">Of his profile, by their paths.</param>
     /// <param name="team">Names of creatures, each in a slot of its own.</param>
     public static TharnPlayerSnapshot Create(
@@ -21,13 +28,13 @@ public static class SamplePlayer
     {
         var now = DateTime.UtcNow;
         var profile = new ProfileSnapshot(
-            "Kestrel", default, Option.Some(now), new DateTimeOffset(now), CatalogVersion.Initial,
+            Names[0], default, Option.Some(now), new DateTimeOffset(now), CatalogVersion.Initial,
             new ReadonlyBundle(attributes, copyOnWrite: true));
         var items = new List<ItemSnapshot>();
         foreach (var name in team)
         {
             var id = items.Count + 1;
-            Add(name + "_showcase", new() { ["balance"] = name, ["level"] = id + 2 });
+            Add(name + "_showcase", new() { ["balance"] = name, ["level"] = 10 });
             Add($"slot_{(id / 2) + 1}", new() { ["tharn_id"] = id, ["unlocked"] = true });
         }
 

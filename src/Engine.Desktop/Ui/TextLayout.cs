@@ -41,6 +41,8 @@ internal sealed class TextLayout(GlyphStore glyphs)
     /// <summary>A line may reach over its room by such a share of its height, where no letter has anything.</summary>
     private const float Spare = 0.2f;
 
+    private const char Ellipsis = '…';
+
     private readonly List<Letter> _letters = new(512);
     private readonly List<TextLine> _lines = new(16);
     private bool _hasBrokenWord;
@@ -50,6 +52,9 @@ internal sealed class TextLayout(GlyphStore glyphs)
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
 
     public Vector2 Size { get; private set; }
+
+    /// <summary>Too long at its smallest size, the line ends in an ellipsis.</summary>
+    public bool IsShortened { get; private set; }
 
     /// <summary>What legible letters made of the font size; never below 1.</summary>
     public float Growth { get; private set; }
@@ -61,6 +66,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
     public void Build(Text text, float width, float height, float legible = 0)
     {
         var factor = 1f;
+        IsShortened = false;
         BuildAt(text, width, factor);
         Growth = 1;
         if (legible > text.FontSize && Grow(text, width, height, legible / text.FontSize)) return;
@@ -71,6 +77,19 @@ internal sealed class TextLayout(GlyphStore glyphs)
             factor = MathF.Max(factor * 0.92f, least);
             BuildAt(text, width, factor);
         }
+
+        if (least > 0 && !text.HasTags && !text.Wraps && Size.X > width + 0.01f) Shorten(text, width);
+    }
+
+    private void Shorten(Text text, float width)
+    {
+        var letters = CollectionsMarshal.AsSpan(_letters);
+        var last = letters.Length - 1;
+        while (last > 0 && (letters[last].X + AdvanceOf(Ellipsis, letters[last]) > width || letters[last - 1].Character == ' ')) last--;
+        letters[last] = letters[last] with { Character = Ellipsis, Sprite = -1, Advance = AdvanceOf(Ellipsis, letters[last]), Shift = 0 };
+        _lines.Clear();
+        EndLine(text, 0, last + 1);
+        (Size, IsShortened) = (Size with { X = _lines[0].Width }, true);
     }
 
     /// <summary>A single line stays one.</summary>
@@ -195,14 +214,14 @@ internal sealed class TextLayout(GlyphStore glyphs)
                 continue;
             }
 
-            if (letter.Character == ' ' || (letter.Character == Text.SoftHyphen && x + HyphenAfter(letter) <= width)) space = index;
+            if (letter.Character == ' ' || (letter.Character == Text.SoftHyphen && x + AdvanceOf('-', letter) <= width)) space = index;
             if (text.Wraps && x + letter.Advance > width + 0.01f && index > first && letter.Character != ' ')
             {
                 // At the last space, or in the middle of a word that is longer than a line.
                 var end = space > first ? space : index;
                 _hasBrokenWord |= end == index;
                 var isHyphen = end == space && letters[end].Character == Text.SoftHyphen;
-                if (isHyphen) letters[end] = letters[end] with { Character = '-', Advance = HyphenAfter(letters[end]) };
+                if (isHyphen) letters[end] = letters[end] with { Character = '-', Advance = AdvanceOf('-', letters[end]) };
                 EndLine(text, first, isHyphen ? end + 1 : end);
                 first = index = end == space ? end + 1 : end;
                 (space, x) = (-1, 0);
@@ -220,7 +239,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
         Size = size;
     }
 
-    private static float HyphenAfter(in Letter letter) => letter.Face.Advance('-') * letter.Size;
+    private static float AdvanceOf(char character, in Letter letter) => letter.Face.Advance(character) * letter.Size;
 
     private void EndLine(Text text, int first, int end)
     {

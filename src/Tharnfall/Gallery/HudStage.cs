@@ -29,6 +29,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         for (var index = 0; index < Fighters.Length; index++)
             Fighters[index] = Fighters[index] with { Height = battle.Animals[index].Model!.Rig!.Body!.Height * 1.15f };
         var fight = new RehearsedFight(Fighters);
+        fight.Stretch();
         fight.State.WorldState[RehearsedFight.ClientId]!.AddRage().ActivationProgress = 0.72f;
         fight.AddTower('A', new Vector3(-61, 0, -3), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         fight.AddTower('B', new Vector3(0, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1, true);
@@ -103,7 +104,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
                 case 260:
                     World.EffectList[RehearsedFight.ClientId]!.DeleteAt(2);
                     World.Rage[RehearsedFight.ClientId]!.IsActive = true;
-                    World.TeamScore[RehearsedFight.OwnTeam]!.Score = 930;
+                    World.TeamScore[RehearsedFight.OwnTeam]!.Score = 59_880;
                     World.Health[RehearsedFight.ClientId]!.CurrentHealth = 900;
                     break;
             }

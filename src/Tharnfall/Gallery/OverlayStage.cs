@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Battle;
+using Client.Samples;
 using Client.Screens;
 using Client.Texts;
 using Client.Tutorials;
@@ -50,9 +51,10 @@ internal sealed class OverlayStage : ITargetRegistry
 
     public void Show(string name)
     {
+        _fight.Stretch();
         _fight.AddTeam(
-            new(1, 16, 2480, 1, 0, 1, 6, 12), new(5, 17, 2910, 5, 42, 4, 5, 6), new(10, 18, 3120, 2, 0, 2, 10, 5),
-            new(6, 14, 2055, 4, 0, 3, 7));
+            new(10, 10, 4480, 1250, 0, 1, 6, 12), new(2, 10, 4910, 1450, 142, 4, 5, 6), new(7, 10, 4120, 1200, 0, 2, 10, 5),
+            new(8, 10, 4055, 1340, 0, 3, 7));
         _fight.AddTower('A', new Vector3(-61, 0, -3), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _fight.AddTower('B', new Vector3(0, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _fight.AddTower('C', new Vector3(61, 0, 3), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
@@ -88,6 +90,7 @@ internal sealed class OverlayStage : ITargetRegistry
     private void GiveCreatures()
     {
         int[] creatures = [1, 5, 10, 13, 6, 15, 1, 5];
+        foreach (var (_, client) in State.WorldState.Client) client.LeagueGroupId = "league_hunter";
         for (var index = 1u; index < Fighters.Length; index++)
         {
             var member = State.WorldState.Avatar[RehearsedFight.ClientId + index]!.SelectedDropTeamMemberId;
@@ -106,7 +109,7 @@ internal sealed class OverlayStage : ITargetRegistry
 
     private Action Die(IDeathWindow window)
     {
-        window.Initialize(3, "Nadir", true, false);
+        window.Initialize(3, SamplePlayer.Names[1], true, false);
         return static () => { };
     }
 
@@ -185,7 +188,7 @@ internal sealed class OverlayStage : ITargetRegistry
             {
                 var hit = dealt.Add();
                 (hit.TargetId, hit.Amount, hit.Tick, hit.Flags) =
-                    (RehearsedFight.ClientId + 1, frame % 48 == 1 ? 1240 : 486, State.ServerTime,
+                    (RehearsedFight.ClientId + 1, frame % 48 == 1 ? 3240 : 1486, State.ServerTime,
                         frame % 48 == 1 ? DamageFlags.Critical : DamageFlags.None);
             }
 

@@ -34,6 +34,14 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
         _result = new RehearsedResult(runtime.Content ??= Exhibits.OpenContent());
         var state = _result.Fight.State;
         if (name is "defeat" or "draw") _result.End(name == "draw" ? 0 : RehearsedFight.OtherTeam, MatchEndReason.Timeout);
+        if (name == "result-limit") _result.End(RehearsedFight.OtherTeam, MatchEndReason.Score);
+        _result.Fight.Stretch();
+        // With those that he has, the best player's row is full of medals.
+        foreach (var (index, medal) in new[] { AchievementType.TopDamage, AchievementType.TopTowerDamage }.Index())
+        {
+            var (line, group) = (_result.Scorelines[RehearsedResult.PlayerId], $"achievement/{5 + index}/");
+            (line[group + "type"], line[group + medal.DataKey]) = (medal.ToString(), 48_200);
+        }
         var isBanner = name is "victory" or "defeat" or "draw";
         ShowTeam(isBanner ? 0 : 5.4f);
         if (isBanner) Open<IMatchResultWindow>().Initialize(state, RehearsedFight.ClientId);

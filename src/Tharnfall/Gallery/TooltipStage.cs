@@ -47,13 +47,13 @@ internal sealed class TooltipStage(ScreenStage screen, ICommonTooltipPopup popup
 
     private void ShowItem(RectTransform item)
     {
-        var (tooltip, creature) = (popup.ItemTooltip, screen.Game.TharnDb.GetUi(3)!);
-        tooltip.SetView(creature.DisplayName, 12, 2480, "slides.green.attack.text", null, true);
+        var (tooltip, creature) = (popup.ItemTooltip, screen.Game.TharnDb.GetUi(10)!);
+        tooltip.SetView(creature.DisplayName, 10, 4480, "slides.green.attack.text", null, true);
         tooltip.SetIcon(creature.TharnIcon);
         tooltip.SetTharnRankLabel(TharnRank.A);
         tooltip.SetTharnFactionLabel("faction/green/name", (int)FactionType.Green);
         tooltip.SetIsBetter(true);
-        tooltip.SetCommonItemStats([LocalizationKeys.TharnRewardTooltipStatHp, LocalizationKeys.TharnRewardTooltipStatDps], [11200, 940]);
+        tooltip.SetCommonItemStats([LocalizationKeys.TharnRewardTooltipStatHp, LocalizationKeys.TharnRewardTooltipStatDps], [21200, 1940]);
         tooltip.SetOwnershipBlock(true, true, false, creature.DisplayName);
         popup.ShowItemTooltip(item, _sides);
     }
@@ -72,14 +72,14 @@ internal sealed class TooltipStage(ScreenStage screen, ICommonTooltipPopup popup
 
     private void ShowPass(RectTransform item)
     {
-        popup.BattlePassTooltip.Timer.Localize(LocalizationKeys.TimerDayHour, 23, 7);
+        popup.BattlePassTooltip.Timer.Localize(LocalizationKeys.TimerDayHour, 48, 23);
         popup.ShowBattlePassTooltip(item, _sides);
     }
 
     private void ShowShard(RectTransform item)
     {
-        popup.ShardTooltip.SetTharn("creature.emberjaw", Rarity.Rare);
-        popup.ShardTooltip.SetCount(3, 5, 12);
+        popup.ShardTooltip.SetTharn("creature.clubtail", Rarity.Rare);
+        popup.ShardTooltip.SetCount(300, 500, 1212);
         popup.ShowShardTooltip(item, _sides);
     }
 }

@@ -2,35 +2,40 @@ using System.Numerics;
 using Client.Samples;
 using Engine;
 using Tharnfall.Commands;
+using Tharnfall.Gallery;
 
 namespace Tharnfall.Tests;
 
 /// <summary>
-/// Every screen that has a sample, in a large, a small and a tall window: a class for each, so that they are tested side by side.
+/// Every screen that the gallery has, in four windows and both languages: a class for each window, so that they are tested side by side.
 /// </summary>
-public abstract class SampleTests(int width, int height, string language)
+public abstract class SampleTests(int width, int height)
 {
     private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
 
-    public static TheoryData<string> Names => [.. Samples.Keys];
+    public static MatrixTheoryData<string, string> Screens => new(
+        [.. Samples.Keys, "hud", .. OverlayStage.Names, .. DialogStage.Names, .. TeachingStage.Names, .. ResultStage.Names],
+        ["German", "English"]);
 
     [Theory]
-    [MemberData(nameof(Names))]
-    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample)
+    [MemberData(nameof(Screens))]
+    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string name, string language)
     {
         using var screens = new StagedScreens(width, height, language);
-        Samples[sample].Show(screens.Stage);
+        if (Samples.TryGetValue(name, out var sample)) sample.Show(screens.Stage);
+        else screens.Exhibit(name);
         screens.Wait(3);
 
         Assert.Equal("", string.Join('\n', screens.Errors));
-        var cut = screens.UiRoot.GetComponentsInChildren<Text>().Where(text => IsCut(text, screens))
+        var cut = screens.UiRoot.GetComponentsInChildren<Text>().Where(text => IsFull(text, screens)).Union(screens.FindCut())
             .Select(text => $"cut: \"{text.Value}\" in {PathOf(text)}");
-        var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach)
+        // The gallery shows some popups over the button that opens them.
+        var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(button => sample is not null && IsOutOfReach(button))
             .Select(button => "out of reach: " + PathOf(button));
         var greedy = screens.UiRoot.GetComponentsInChildren<Button>().Where(TakesClicksFromCard)
             .Select(button => "takes the clicks of its card: " + PathOf(button));
         var overlaps = screens.FindOverlaps()
-            .Select(pair => $"written over each other: \"{pair.Below.Value}\" and \"{pair.Above.Value}\" in {PathOf(pair.Above)}");
+            .Select(pair => $"written into each other: \"{pair.Below.Value}\" and \"{pair.Above.Value}\" in {PathOf(pair.Above)}");
         var missing = screens.UiRoot.GetComponentsInChildren<Text>().Where(static text => text.Value.Contains("KEY NOT FOUND"))
             .Select(text => $"without words: {PathOf(text)}");
         var spoilt = OtherLanguage.FindSpoilt(screens.UiRoot).Select(static text => "spoilt by another language: " + text);
@@ -55,13 +60,8 @@ public abstract class SampleTests(int width, int height, string language)
         return path;
     }
 
-    private static bool IsCut(Text text, StagedScreens screens)
-    {
-        if (!text.IsActiveAndEnabled || text.Characters.IsEmpty || text.Transform.WorldScale.X < 0.01f) return false;
-        var (bounds, screen) = (text.Rect!.ScreenBounds, screens.Runtime.Screen);
-        var isOutside = bounds.X < -1 || bounds.Y < -1 || bounds.Z > screen.Width + 1 || bounds.W > screen.Height + 1;
-        return !screens.Fits(text) || (isOutside && !IsListed(text));
-    }
+    private static bool IsFull(Text text, StagedScreens screens) =>
+        text.IsActiveAndEnabled && !text.Characters.IsEmpty && text.Alpha > 0 && text.Transform.WorldScale.X > 0.01f && !screens.Fits(text);
 
     /// <summary>Nothing comes of a click on it, and beside it something does.</summary>
     private static bool TakesClicksFromCard(Button button)
@@ -97,11 +97,10 @@ public abstract class SampleTests(int width, int height, string language)
     }
 }
 
-public sealed class LargeWindowSampleTests() : SampleTests(1920, 1080, "German");
+public sealed class LargeWindowSampleTests() : SampleTests(1920, 1080);
 
-public sealed class SmallWindowSampleTests() : SampleTests(640, 360, "German");
+public sealed class SmallWindowSampleTests() : SampleTests(640, 360);
 
-public sealed class TallWindowSampleTests() : SampleTests(720, 1280, "German");
+public sealed class SquareWindowSampleTests() : SampleTests(800, 600);
 
-/// <summary>German words are longer, but not all of them.</summary>
-public sealed class EnglishSampleTests() : SampleTests(640, 360, "English");
+public sealed class TallWindowSampleTests() : SampleTests(720, 1280);

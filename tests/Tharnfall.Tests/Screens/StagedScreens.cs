@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Battle;
 using Client.Lobby;
 using Client.Samples;
 using Client.Texts;
@@ -20,6 +21,11 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
 
     /// <summary>What is less to be seen than this is on its way out, and what is more hides what lies below it.</summary>
     private const float Faint = 0.15f, Covering = 0.6f;
+
+    /// <summary>Words that stand nearer to each other, in pixels, read as one.</summary>
+    private const float Gap = 2;
+
+    private static readonly IReadOnlyDictionary<string, Action<Runtime>> Exhibits = Gallery.Exhibits.List(new Kiln(ContentFiles.Builder));
 
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly TextLayout _layout;
@@ -49,7 +55,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
 
     public IEnumerable<string> Errors => _log.Errors;
 
-    public SceneObject UiRoot { get; }
+    public SceneObject UiRoot { get; private set; }
 
     public Camera? UiCamera => null;
 
@@ -57,13 +63,25 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
 
     public float ScaleFactor => 1;
 
-    /// <summary>Whether its rectangle has room for all of the text, as small as it may get.</summary>
+    /// <summary>What the gallery shows over a fight.</summary>
+    public void Exhibit(string name)
+    {
+        var language = LocalizationWrapper.CurrentLanguage;
+        UiRoot.DestroyNow();
+        Runtime.Graphics.Pipeline = new GGXRenderPipelineAsset { Name = "Default" };
+        Exhibits[name](Runtime);
+        LocalizationWrapper.SetLanguage(language);
+        UiRoot = Runtime.Scenes.FindComponent<Canvas>()!.SceneObject;
+    }
+
+    /// <summary>Whether its rectangle has room for all of the text, as small as it may get. Only a name may end early.</summary>
     public bool Fits(Text text)
     {
         var margins = text.Margins;
         var room = text.Rect!.Size - new Vector2(margins.X + margins.Z, margins.Y + margins.W);
         _layout.Build(text, room.X, room.Y);
-        return _layout.Size.X <= room.X + 1 && _layout.Size.Y <= room.Y + (text.FontSize * Spare);
+        return _layout.Size.X <= room.X + 1 && _layout.Size.Y <= room.Y + (text.FontSize * Spare)
+            && (!_layout.IsShortened || SamplePlayer.Names.Contains(text.Value));
     }
 
     /// <summary>All that can be read, however faint it is now.</summary>
@@ -78,7 +96,24 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         return found;
     }
 
-    /// <summary>Words that are written over other words, which nothing covers.</summary>
+    /// <summary>Words that end at the window or at a mask. Lists are scrolled, and a bar leaves the screen with its creature.</summary>
+    public IEnumerable<Text> FindCut()
+    {
+        var found = new List<Text>();
+        foreach (ref readonly var item in UiRoot.GetComponent<Canvas>()!.Items)
+        {
+            if (item.Graphic is not Text { Characters.IsEmpty: false } text || item.Alpha * text.Alpha < Faint) continue;
+            var (letters, clip) = (FindLetters(text), item.Clip);
+            var isCut = letters.X < clip.X - Gap || letters.Y < clip.Y - Gap || letters.Z > clip.Z + Gap || letters.W > clip.W + Gap;
+            if (!isCut || text.Transform.WorldScale.X < 0.01f) continue;
+            var parent = text.SceneObject;
+            if (parent.GetComponentInParent<ScrollView>() is null && parent.GetComponentInParent<HpWidget>() is null) found.Add(text);
+        }
+
+        return found;
+    }
+
+    /// <summary>Words that touch other words, which nothing covers.</summary>
     public IEnumerable<(Text Below, Text Above)> FindOverlaps()
     {
         var (seen, found) = (new List<(Text Text, Vector4 Letters)>(), new List<(Text, Text)>());
@@ -88,18 +123,24 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
             if (item.Graphic is Image && alpha > Covering)
             {
                 var cover = item.Graphic.Rect!.ScreenBounds;
-                seen.RemoveAll(below => Overlap(below.Letters, cover) == Size(below.Letters));
+                seen = seen.ConvertAll(below => (below.Text, LeaveOf(below.Letters, cover)));
+                seen.RemoveAll(static below => below.Letters.X >= below.Letters.Z);
             }
 
             if (item.Graphic is not Text text || text.Characters.IsEmpty || alpha < Faint) continue;
             var (low, high) = (new Vector2(item.Clip.X, item.Clip.Y), new Vector2(item.Clip.Z, item.Clip.W));
             var shown = Vector4.Clamp(FindLetters(text), new Vector4(low, low.X, low.Y), new Vector4(high, high.X, high.Y));
             if (Size(shown) is not { X: > 1, Y: > 1 }) continue;
-            found.AddRange(seen.Where(below => Overlap(below.Letters, shown) is { X: > 2, Y: > 2 }).Select(below => (below.Text, text)));
+            found.AddRange(seen.Where(below => Overlap(below.Letters, shown) is { X: > 0, Y: > 2 }).Select(below => (below.Text, text)));
             seen.Add((text, shown));
         }
 
         return found;
+
+        static Vector4 LeaveOf(Vector4 line, Vector4 cover) => cover.Y > line.Y || cover.W < line.W ? line
+            : cover.X <= line.X ? line with { X = Math.Max(line.X, cover.Z) }
+            : cover.Z >= line.Z ? line with { Z = Math.Min(line.Z, cover.X) }
+            : line;
 
         static Vector2 Size(Vector4 area) => new(area.Z - area.X, area.W - area.Y);
 
@@ -122,7 +163,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         var start = min + (free * new Vector2((int)text.Horizontal, 2 - (int)text.Vertical) / 2);
         var spare = new Vector2(0, _layout.Lines[0].Height * Spare);
         var (low, high) = (rect.TransformPoint(new Vector3(start + spare, 0)), rect.TransformPoint(new Vector3(start + size - spare, 0)));
-        return new Vector4(low.X, low.Y, high.X, high.Y);
+        return new Vector4(low.X - (Gap / 2), low.Y, high.X + (Gap / 2), high.Y);
     }
 
     public void Dispose()

@@ -1,3 +1,4 @@
+using Client.Samples;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Sandbox;
@@ -11,9 +12,9 @@ public static class SampleInventory
     public const int Scutes = 20000, Amber = 440;
 
     /// <summary>Nearly all creatures are open to him.</summary>
-    private const int Level = 23;
+    private const int Level = 100;
 
-    private static readonly (string Name, int Level)[] Team = [("bruiser", 8), ("glasshorn", 5), ("sprinter", 2)];
+    private static readonly (string Name, int Level)[] Team = [("clubtail", 8), ("quillback", 10), ("fenwalker", 8)];
 
     /// <summary>Enough for the first; the second can be paid in scutes, the third in neither.</summary>
     private static readonly (string Name, int Amount)[] Strands = [("ripsaw", 40), ("emberjaw", 9), ("thrummer", 212)];
@@ -62,7 +63,8 @@ public static class SampleInventory
     private static PlayerInventoryViewModel Read(ITharnCatalog catalog, BotBuilder player)
     {
         var inventory = new PlayerInventoryViewModel();
-        inventory.Update(new TharnPlayerSnapshot(player.CreateSnapshot("Kestrel"), PlayerDataVersion.Initial, catalog), catalog);
+        var snapshot = player.CreateSnapshot(SamplePlayer.Names[0]);
+        inventory.Update(new TharnPlayerSnapshot(snapshot, PlayerDataVersion.Initial, catalog), catalog);
         return inventory;
     }
 }

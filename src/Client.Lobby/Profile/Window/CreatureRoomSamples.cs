@@ -19,7 +19,7 @@ public class CreatureRoomSample : ScreenSample
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
         bar.SetCurrency(SampleInventory.Scutes, SampleInventory.Amber);
-        bar.SetKeyCurrency(true, 3);
+        bar.SetKeyCurrency(false, 288);
         Fill(bar, room, player.DropTeam, stage.Game.Catalog);
     }
 
