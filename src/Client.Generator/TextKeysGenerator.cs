@@ -2,6 +2,7 @@ using System;
 using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.Text;
 
 namespace ClientGenerator;
@@ -19,20 +20,38 @@ public sealed class TextKeysGenerator : IIncrementalGenerator
         var tables = context.AdditionalTextsProvider
             .Where(static file => file.Path.EndsWith(TableName, StringComparison.OrdinalIgnoreCase))
             .Select(static (file, cancellation) => WriteKeys(file.GetText(cancellation)));
-        context.RegisterSourceOutput(tables, static (output, source) => output.AddSource("LocalizationKeys.g.cs", source));
+        context.RegisterSourceOutput(tables, static (output, source) =>
+        {
+            if (source is not null)
+            {
+                output.AddSource("LocalizationKeys.g.cs", source);
+                return;
+            }
+
+            // The compiler goes no further: it would only miss each name that code uses.
+            output.ReportDiagnostic(Diagnostic.Create("TEXTS", "Content", TableName + "(1): has no column \"constants\" behind the keys",
+                DiagnosticSeverity.Error, DiagnosticSeverity.Error, true, 0, customTags: [WellKnownDiagnosticTags.NotConfigurable]));
+        });
     }
 
-    private static string WriteKeys(SourceText? table)
+    /// <summary>
+    /// Null for a table without names. Whatever else is wrong is left to the check of the content, which can tell of it once it is
+    /// compiled. What makes no name may also be the second line of a text.
+    /// </summary>
+    private static string? WriteKeys(SourceText? table)
     {
-        var code = new StringBuilder("namespace Client.Texts;\n\npublic static partial class LocalizationKeys\n{\n");
         // The first two columns never hold a comma, so the texts behind them need no reading here.
-        foreach (var cells in (table?.Lines ?? Enumerable.Empty<TextLine>()).Skip(1).Select(static line => line.ToString().Split(',')))
-        {
-            if (cells.Length < 2) continue;
-            foreach (var name in cells[1].Split([' '], StringSplitOptions.RemoveEmptyEntries))
-                code.Append("    public const string ").Append(name).Append(" = \"").Append(cells[0]).Append("\";\n");
-        }
-
+        var rows = (table?.Lines ?? Enumerable.Empty<TextLine>())
+            .Select(static line => line.ToString().Replace("\"", "").Split(',', ';', '\t')).Where(static cells => cells.Length > 1).ToList();
+        if (rows.Count == 0 || rows[0][1] != "constants") return null;
+        var names =
+            from cells in rows.Skip(1)
+            from name in cells[1].Split([' '], StringSplitOptions.RemoveEmptyEntries)
+            where SyntaxFacts.IsValidIdentifier(name)
+            group cells[0] by name;
+        var code = new StringBuilder("namespace Client.Texts;\n\npublic static partial class LocalizationKeys\n{\n");
+        foreach (var name in names)
+            code.Append("    public const string @").Append(name.Key).Append(" = @\"").Append(name.First()).Append("\";\n");
         return code.Append("}\n").ToString();
     }
 }

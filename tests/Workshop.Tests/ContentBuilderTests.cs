@@ -53,6 +53,18 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.True(File.Exists(Path.Combine(_builder.CacheFolder, "post_hull.mesh")));
     }
 
+    /// <summary>It may wear another's, or be misspelt.</summary>
+    [Fact]
+    public void ACreatureWithoutABodyOfItsOwnMayBeMetFirst()
+    {
+        Describe("post", 1);
+        File.WriteAllText(Path.Combine(_builder.ContentFolder, "firstmatches.json"), """{ "arenas": [], "creatures": ["twin"], "modules": [] }""");
+
+        _builder.LeaveRest();
+
+        Assert.Equal(["landmarks/post physics"], Build());
+    }
+
     [Fact]
     public void AnotherBuilderIsWaitedForButNotAFolderThatTakesNothing()
     {

@@ -28,6 +28,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     /// <summary>How often an operation starts anew after somebody else changed the player meanwhile.</summary>
     private const int Tries = 5;
 
+    /// <summary>From the first failure on: who was frozen for a while learns only then that the server has cut him off.</summary>
     private const int DatabasePatienceMs = 10_000;
 
     private static readonly ILog Log = LastingLog.Of<PlayerOperations>();
@@ -134,7 +135,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     /// <summary>Starts anew after somebody else was faster, or the database was away for a moment: nothing is stored twice.</summary>
     internal static T Repeat<T>(Func<T> operation)
     {
-        var started = Environment.TickCount64;
+        long? failedAt = null;
         for (var tries = 1; ; tries++)
         {
             try
@@ -145,7 +146,8 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
             {
                 // The engine has forgotten the player, and loads what the other operation made of them.
             }
-            catch (DbException error) when (error.IsTransient && Environment.TickCount64 - started < DatabasePatienceMs)
+            catch (DbException error) when (error.IsTransient
+                && Environment.TickCount64 - (failedAt ??= Environment.TickCount64) < DatabasePatienceMs)
             {
                 Thread.Sleep(100);
             }

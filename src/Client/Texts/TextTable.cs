@@ -21,11 +21,11 @@ public sealed class TextTable
         var (rows, takesInOthers) = (CsvConverter.ParseText(table), table.Contains("@{", StringComparison.Ordinal));
         for (var column = FirstLanguage; rows.Count > 0 && column < rows[0].Count; column++)
         {
-            var texts = _languages[rows[0][column]] = new ParsedLocalization();
+            var texts = _languages[CsvConverter.Unquote(rows[0][column])] = new ParsedLocalization();
             texts.FillData(
                 from cells in rows.Skip(1)
                 where column < cells.Count && cells[column].Length > 0
-                select KeyValuePair.Create(cells[0], CsvConverter.Unquote(cells[column])));
+                select KeyValuePair.Create(CsvConverter.Unquote(cells[0]), CsvConverter.Unquote(cells[column])));
             if (!takesInOthers) continue;
             var filled = texts.GetData();
             new LocalizationProcessor().FillInnerKeys(filled, new StringBuilder());

@@ -14,13 +14,14 @@ internal static partial class TextAudit
     /// <summary>What makes the whole table unreadable: otherwise each of its keys would be missed.</summary>
     public static ContentProblem? FindDamage(string text)
     {
-        var lines = text.Split('\n');
-        return !lines[0].Contains(',')
-            ? new(TextTable.FileName, 1, "", "", "has no commas between its columns: save the file so")
-            : text.Count(letter => letter == '"') % 2 != 0
-                ? new(TextTable.FileName, Array.FindIndex(lines, line => line.Count(letter => letter == '"') % 2 != 0) + 1, "", "",
-                    "has a quote without a second one")
-                : null;
+        var lines = text.Split('\n').ToList();
+        // What a spreadsheet saves in an encoding of its own.
+        return At(lines.FindIndex(line => line.Contains('\uFFFD')), "is not in UTF-8: save the file so")
+            ?? At(lines[0].Contains(',') ? -1 : 0, "has no commas between its columns: save the file so")
+            ?? At(text.Count(letter => letter == '"') % 2 == 0 ? -1 : lines.FindIndex(line => line.Count(letter => letter == '"') % 2 != 0),
+                "has a quote without a second one");
+
+        static ContentProblem? At(int line, string message) => line < 0 ? null : new(TextTable.FileName, line + 1, "", "", message);
     }
 
     /// <param name="text">The table as it is authored.</param>
@@ -34,9 +35,9 @@ internal static partial class TextAudit
             .. from row in rows
                where row.Count != rows[0].Count
                select Problem(row[0], $"has {row.Count} columns in place of {rows[0].Count}: a text with a comma needs quotes around it"),
-            .. from row in rows.CountBy(row => row[0])
-               where row.Value > 1
-               select Problem(row.Key, $"stands {row.Value} times"),
+            .. from name in rows.Select(row => row[0]).Concat(FindConstants(rows)).CountBy(name => name)
+               where name.Value > 1
+               select Problem(name.Key, $"stands {name.Value} times"),
             .. from language in languages
                from key in keys.Except(language.Value.Keys)
                select Problem(key, $"has no text in {language.Key}"),
@@ -44,11 +45,6 @@ internal static partial class TextAudit
                from entry in languages.GetValueOrDefault(Localization.DefaultLanguage, [])
                where FindPlaces(language.Value.GetValueOrDefault(entry.Key, entry.Value)) != FindPlaces(entry.Value)
                select Problem(entry.Key, $"has other places for values in {language.Key} than in {Localization.DefaultLanguage}"),
-            // What a spreadsheet saves in an encoding of its own.
-            .. (from language in languages
-                from entry in language.Value
-                where entry.Value.Contains('\uFFFD')
-                select Problem(entry.Key, $"is not in UTF-8 in {language.Key}: save the file so")).Take(1),
             .. CheckReferences(table, languages),
         ];
     }
@@ -66,6 +62,12 @@ internal static partial class TextAudit
     }
 
     private static string FindPlaces(string text) => string.Join(' ', Place.Matches(text).Select(match => match.Value).Order());
+
+    private static IEnumerable<string> FindConstants(List<List<string>> rows) =>
+        from row in rows
+        where row.Count == rows[0].Count
+        from name in row[1].Split([' ', '"'], StringSplitOptions.RemoveEmptyEntries)
+        select name;
 
     private static ContentProblem Problem(string key, string message) => new(TextTable.FileName, 0, key, "", message);
 }

@@ -13,8 +13,9 @@ internal sealed record FirstMatches(string[] Arenas, string[] Creatures, string[
         var file = Path.Combine(contentFolder, FileName);
         if (!File.Exists(file)) return null;
         var first = Description.Read<FirstMatches>(file);
-        var creatures = first.Creatures.Select(name =>
-            Description.Read<CreaturePlan>(Path.Combine(contentFolder, "creatures", name + ".json")));
+        // Not every creature has a body of its own.
+        var creatures = first.Creatures.Select(name => Path.Combine(contentFolder, "creatures", name + ".json")).Where(File.Exists)
+            .Select(Description.Read<CreaturePlan>);
         first._weapons = [.. creatures.Select(creature => creature.PosesWith).OfType<string>()];
         return first;
     }

@@ -55,7 +55,7 @@ public sealed partial class TextTests : IDisposable
     {
         var stored = PrefsDataProvider.InMemory().CommonData;
         LocalizationWrapper.Localization = Start(stored, "German",
-            new TextTable("key,names,English,German\ngo,,Go {0},Geh {0}\nhome,,home,heim\nquote,,\"say \"\"a, b\"\"\",x\n"));
+            new TextTable("key,names,\"English\",German\n\"go\",,Go {0},Geh {0}\nhome,,home,heim\nquote,,\"say \"\"a, b\"\"\",x\n"));
         var text = new SceneObject("Words").AddComponent<Text>();
         text.Localize("go", "@home");
         text.SceneObject.Active = false;
