@@ -114,7 +114,7 @@ public sealed class Canvas : Component
                 walk.Clip = Intersect(walk.Clip, rect.ScreenBounds + new Vector4(-more, -more, more, more));
                 walk.IsMasked = true;
                 if (mask.CornerRadius > 0) walk.Corners = new ClipCorners(rect.ScreenBounds, mask.CornerRadius * rect.WorldScale.X);
-                // So may it before the mask, which cuts it too.
+                // What stands before the mask on the same object is cut too.
                 for (var index = from; index < _items.Count; index++) _items[index] = _items[index] with { Clip = walk.Clip };
             }
         }

@@ -42,6 +42,7 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
             var (line, group) = (_result.Scorelines[RehearsedResult.PlayerId], $"achievement/{5 + index}/");
             (line[group + "type"], line[group + medal.DataKey]) = (medal.ToString(), 48_200);
         }
+
         var isBanner = name is "victory" or "defeat" or "draw";
         ShowTeam(isBanner ? 0 : 5.4f);
         if (isBanner) Open<IMatchResultWindow>().Initialize(state, RehearsedFight.ClientId);
