@@ -55,15 +55,13 @@ public sealed class BattleHud : IDisposable
     public void Return(GameState state, uint clientId)
     {
         // Behind the table he was in the fight all the time: what has happened there is news.
-        var deaths = state.WorldState.AvatarStatistic[clientId]?.Deaths;
-        if (deaths == _deaths) return;
-        _deaths = deaths;
-        Forget(state, clientId);
+        if (state.WorldState.AvatarStatistic[clientId]?.Deaths != _deaths) Forget(state, clientId);
     }
 
     /// <summary>Nothing that has happened so far is news.</summary>
     public void Forget(GameState state, uint clientId)
     {
+        _deaths = state.WorldState.AvatarStatistic[clientId]?.Deaths;
         Hud.Return();
         _notifications.Return(state, clientId);
     }
