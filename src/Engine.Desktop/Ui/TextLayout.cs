@@ -78,7 +78,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
             BuildAt(text, width, factor);
         }
 
-        if (least > 0 && !text.HasTags && !text.Wraps && Size.X > width + 0.01f) Shorten(text, width);
+        if (least > 0 && !text.HasTags && !text.Wraps && _lines.Count == 1 && Size.X > width + 0.01f) Shorten(text, width);
     }
 
     private void Shorten(Text text, float width)

@@ -34,7 +34,12 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
         _result = new RehearsedResult(runtime.Content ??= Exhibits.OpenContent());
         var state = _result.Fight.State;
         if (name is "defeat" or "draw") _result.End(name == "draw" ? 0 : RehearsedFight.OtherTeam, MatchEndReason.Timeout);
-        if (name == "result-limit") _result.End(RehearsedFight.OtherTeam, MatchEndReason.Score);
+        if (name == "result-limit")
+        {
+            _result.End(RehearsedFight.OtherTeam, MatchEndReason.Score);
+            _result.Scorelines[RehearsedResult.PlayerId]["achievement/0/type"] = "participation";
+        }
+
         _result.Fight.Stretch();
         // With those that he has, the best player's row is full of medals.
         foreach (var (index, medal) in new[] { AchievementType.TopDamage, AchievementType.TopTowerDamage }.Index())

@@ -46,9 +46,9 @@ public sealed class NewLinkTests : IOutside, IDisposable
         using var log = EngineLog.Record();
         player.Wait(() => Applied().EndsWith("Low"), 60);
         _service.Stop();
-        player.Wait(() => !player.Client.IsAtHome);
+        player.Wait(() => !player.Client.IsAtHome, 60);
         _service.Start();
-        player.Wait(() => player.Client.IsAtHome);
+        player.Wait(() => player.Client.IsAtHome, 60);
         Assert.Equal("High, Low", Applied());
 
         string Applied() => string.Join(", ", log.Lines.Select(static line => line.Text)
