@@ -26,6 +26,7 @@ public sealed class BlackMarketSample : ScreenSample
             },
             container,
         ]);
+        SampleBar.Show(stage, "gacha.blackmarket", hasKeys: true);
         stage.EachFrame(() => market.UpdateScheduledContainersTimer(DateTime.UtcNow));
     }
 }

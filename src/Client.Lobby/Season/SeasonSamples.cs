@@ -105,13 +105,12 @@ public sealed class BattlePassTechPopupSample : ScreenSample
 /// <summary>The bar along the top, as other places than the lobby have it.</summary>
 internal static class SampleBar
 {
-    public static IMetaUpBarWindow Show(SampleStage stage, string nameKey, int scutes = 1_372_858)
+    public static void Show(SampleStage stage, string nameKey, bool hasKeys = false)
     {
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
         bar.SetWindowName(nameKey);
-        bar.SetCurrency(scutes, 28_460);
-        bar.SetKeyCurrency(nameKey == "blackmarket", 288);
-        return bar;
+        bar.SetCurrency(1_372_858, 28_460);
+        bar.SetKeyCurrency(hasKeys, 288);
     }
 }

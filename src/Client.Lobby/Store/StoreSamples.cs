@@ -35,7 +35,7 @@ public class StoreSample : ScreenSample
         store.UpdateStoreRandomTimer(new TimeSpan(23, 59, 40), false);
         store.SetHasNewOffersNotification(true);
         store.SelectTab(Tab, true);
-        SampleBar.Show(stage, "", scutes: 1_372_858).SetKeyCurrency(false, 288);
+        SampleBar.Show(stage, "");
         stage.EachFrame(() => store.UpdateView(SampleOffers.All, wallet, SampleOffers.Now));
     }
 
