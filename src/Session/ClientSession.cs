@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Catalogs;
@@ -71,8 +72,10 @@ public sealed class ClientSession : IDisposable
         SignIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
         settings.Analytics?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, SignIn.AuthOnStartMode);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
-        DeviceId = new PrefsStringProperty(
+        var secret = new PrefsStringProperty(
             settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
+        DeviceId = Convert.ToHexStringLower(HKDF.DeriveKey(
+            HashAlgorithmName.SHA256, Encoding.UTF8.GetBytes(secret), 16, info: Encoding.UTF8.GetBytes(settings.Backend.Name)));
         _context = settings.Launch is { EnableFakeMetaService: true }
             ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
             : new MetaContext(settings.Backend, DeviceId);
@@ -113,7 +116,10 @@ public sealed class ClientSession : IDisposable
         Model = new ApplicationModel(new ApplicationModelStateFactory(_services));
     }
 
-    /// <summary>The secret of this installation, by which a match server knows its player again. No other client ever gets it.</summary>
+    /// <summary>
+    /// By which a match server knows this installation's player again. No other client ever gets it, and each backend gets one of its own:
+    /// whoever runs it could else take the player's place at all others.
+    /// </summary>
     public string DeviceId { get; }
 
     public PrefsDataProvider Preferences { get; }

@@ -169,6 +169,18 @@ public sealed class InventoryModelTests : IDisposable
         Assert.False(Alpha.Equipment.AbilitySlots[0].Content!.CanBeUnequipped);
     }
 
+    [Fact]
+    public void APartMayHaveTheNameOfAnAbility()
+    {
+        var catalog = CreatureRoomContent.Create();
+        var attributes = catalog.Raw().GetItemBlueprint(ItemBlueprintId.ValueOf("long_barrel")).Attributes;
+        catalog.Item("roar", "Roar", "weapon_detail", [], [.. attributes.Select(one => (one.Key, one.Value))]);
+        using var meta = new PlayedMetaData(catalog);
+        var equipment = meta.Inventory.AllTharnInBag[0].Equipment;
+        Assert.Contains(equipment.WeaponDetailSlots[0].GetInventoryPage(), part => part.BlueprintId == "roar");
+        Assert.Contains(equipment.AbilitySlots[1].GetInventoryPage(), ability => ability.AbilityType == "roar");
+    }
+
     /// <summary>Each creature brings one of all that it knows, and the others can use it, too.</summary>
     [Fact]
     public async Task AnAbilityThatSeveralCreaturesKnowIsOfferedOnce()

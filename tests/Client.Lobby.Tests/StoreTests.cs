@@ -3,6 +3,10 @@ using Client.Screens;
 using Client.Testing;
 using Client.VideoAds;
 using Client.View;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Purchases;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Sandbox;
 using Session.Models;
 using Tharn.Meta;
 using Tharn.Meta.Tests;
@@ -42,6 +46,18 @@ public sealed class StoreTests : IDisposable
         _lobby.Frame();
         Assert.Equal(before + 120, Wallet.Hard);
         Assert.False(_lobby.IsWaiting);
+    }
+
+    /// <summary>The backend answers in small letters.</summary>
+    [Fact]
+    public void WhatWasBoughtIsShownWhateverTheLettersOfItsSku()
+    {
+        var delivery = new Transaction(PlayerDataVersion.Initial, PlayerDataVersion.Initial, default, [], ReadonlyBundle.Empty);
+        var response = new MetaResponse(_lobby.Meta.LatestPlayerSnapshot)
+        {
+            PurchaseTransactions = [new PurchaseTransaction(new PurchaseId("1"), ProductId.ValueOf("Premium.Week"), delivery)],
+        };
+        Assert.IsType<PremiumRewardContent>(Assert.Single(RewardParser.ParsePurchase("Premium.Week", response, _lobby.Meta, out _)));
     }
 
     [Theory]

@@ -96,6 +96,21 @@ public sealed class SignedInTests
         Assert.Null(second.Find(first.BuySomebody()));
     }
 
+    /// <summary>Whoever runs one of them could else take the player's place at the other.</summary>
+    [Fact]
+    public void EachBackendKnowsAnInstallationByASecretOfItsOwn()
+    {
+        var installation = new StoredPreferences();
+        var secrets = new[] { "one", "one", "other" }.Select(host =>
+        {
+            using var player = new TestPlayer(new RemoteBackend(host, 1), installation);
+            return player.Session.DeviceId;
+        }).ToList();
+        Assert.Equal(secrets[0], secrets[1]);
+        Assert.NotEqual(secrets[0], secrets[2]);
+        Assert.DoesNotContain(installation.GetString("DeviceKey"), secrets);
+    }
+
     [Fact]
     public void ARefusalIsToldAndChangesNothing()
     {

@@ -60,14 +60,28 @@ public sealed class StoredCatalogTests : IDisposable
         Assert.Equal(whole, File.ReadAllBytes(_file));
     }
 
+    /// <summary>What the game lists follows it. A part that is published later comes later, and may lie in the file as it came.</summary>
+    [Fact]
+    public void ThePartsHaveOneOrderForEverybodyWheneverTheyCame()
+    {
+        var all = _storage.LoadAll();
+        foreach (var kept in new[] { all.Skip(1), all.Reverse() })
+        {
+            _storage.StoreAll([.. kept]);
+            Assert.Equal(all.Select(part => part.Id), SignIn().Parts.Select(part => part.Id));
+        }
+    }
+
     private static CatalogPart WithoutNeeded(ICatalogPart part) => new(
         part.Id, part.Version, part.Data.With(new ReadonlyBundle(
             part.Settings.Where(setting => setting.Key != Needed).ToDictionary(), copyOnWrite: false)), deleted: false);
 
-    private void SignIn()
+    private ICatalog SignIn()
     {
         using var player = new TestPlayer(_service.Link with { CatalogStorage = _storage });
         player.Until(() => player.State == ApplicationState.Idle);
-        Assert.True(player.Meta.Catalog.Raw.Settings.GetOptional(Needed).IsExists);
+        var catalog = player.Meta.Catalog.Raw;
+        Assert.True(catalog.Settings.GetOptional(Needed).IsExists);
+        return catalog;
     }
 }

@@ -23,6 +23,7 @@ public sealed class ContentCommandTests
     [InlineData("tharndb.asset", "sprinter_r.prefab", "nobody_r.prefab", "RenderPrefabName: there is no file \"nobody_r.prefab\"")]
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 1,", "Id: 2 records have 1")]
     [InlineData("abilitydb.asset", "\"Id\": 2,", "\"Id\": 1,", "abilitydb.asset: Id: 2 records have 1")]
+    [InlineData("weapondetaildb.asset", "\"DbId\": 2,", "\"DbId\": 1,", "weapondetaildb.asset: DbId: 2 records have 1")]
     [InlineData("tharndb.asset", "\"Camera\": \"camera.asset\",", "", "sprinter: Camera: is not set")]
     [InlineData("ostrelconfig.asset", "\"SelectedPresetId\": \"local\"", "\"SelectedPresetId\": \"lokal\"",
         "SelectedPresetId: there is no preset \"lokal\"; did you mean \"local\"?")]

@@ -33,7 +33,8 @@ public static partial class RewardParser
     {
         isCompensation = false;
         if (metaResponse.Player?.Shop is not { } shop
-            || metaResponse.PurchaseTransactions.FirstOrDefault(one => one.ProductId.Value == sku)?.Transaction is not { } transaction)
+            || metaResponse.PurchaseTransactions.FirstOrDefault(one => one.ProductId.Value.Equals(sku, StringComparison.OrdinalIgnoreCase))
+                ?.Transaction is not { } transaction)
         {
             return [];
         }

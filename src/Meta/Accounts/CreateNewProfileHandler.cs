@@ -14,8 +14,8 @@ internal sealed class CreateNewProfileHandler : TharnCommandHandlerWithAnalytics
     {
         ResetAnalyticsCurrencyContext();
         var settings = Settings.Create(Catalog).Value;
-        TakeName(parameters.GetString(TharnAuthParameters.Name, ""));
-        TakePlatform(parameters.GetString(TharnAuthParameters.Platform, ""));
+        TakeName(parameters.GetStringWithConversion(TharnAuthParameters.Name, "")!);
+        TakePlatform(parameters.GetStringWithConversion(TharnAuthParameters.Platform, "")!);
         if (Experiments(TharnExperiments.TutorialEnabled).TryGetValue(out var group) && group != ExperimentGroup.A)
             Player.Tutorial.DisableForever();
 

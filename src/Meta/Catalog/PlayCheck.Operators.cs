@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Tharn.Meta;
 
 // What an operator changes from month to month, and what has gone wrong with it.
@@ -6,6 +8,7 @@ public static partial class PlayCheck
 {
     private static readonly BundlePath SkuAttr = "SKU", LeaguesAttr = "AvailableForLeague", ResetAttr = "reward_limit/reset_limit_delay";
     private static readonly BundlePath RarityAttr = "ui/rarity", ShelfAttr = "LootBoxTag", StrandsAttr = "shard_currency";
+    private static readonly BundlePath CounterAttr = "Counter";
 
     /// <summary>Numbers of records that only one item may have.</summary>
     private static readonly BundlePath[] RecordAttrs = ["ability_db_id", "frame_db_id"];
@@ -38,6 +41,17 @@ public static partial class PlayCheck
         from quest in catalog.FindItemBlueprints("quest")
         where TextOf(quest, RarityAttr) is { } rarity && !Enum.TryParse<Rarity>(rarity, ignoreCase: true, out _)
         select Fault(RarityAttr.Value, $"there is no rarity \"{TextOf(quest, RarityAttr)}\"", quest);
+
+    /// <summary>Scripts ask for them by the exact letters, and hear of any other name that there were none.</summary>
+    private static IEnumerable<ValidationError> QuestMedals(ICatalog catalog) =>
+        from quest in catalog.FindItemBlueprints("quest")
+        from call in MedalCalls().Matches(TextOf(quest, CounterAttr) ?? "")
+        let name = call.Groups["name"].Value
+        where !AchievementType.TryParse(name, out var medal) || $"{medal}" != name
+        select Fault(CounterAttr.Value, $"there is no medal \"{name}\"", quest);
+
+    [GeneratedRegex(@"MedalCounter\s*\(?\s*['""](?<name>[^'""]*)")]
+    private static partial Regex MedalCalls();
 
     private static IEnumerable<ValidationError> DoneQuests(TharnCatalog catalog) =>
         from quest in catalog.QuestConfig.Quests

@@ -14,7 +14,7 @@ public static partial class PlayCheck
 
     private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Warnings =
     [
-        LeagueNames, EmptyShops, Unsold, DollarPrices, QuestRarities, UpdateLinks, DailyLimits, RewardsOutsideLeagues, Resting,
+        LeagueNames, EmptyShops, Unsold, DollarPrices, QuestRarities, QuestMedals, UpdateLinks, DailyLimits, RewardsOutsideLeagues, Resting,
         SalesOfOneCreature, AbilitySlots, SharedRecords, UnreadNumbers,
     ];
 

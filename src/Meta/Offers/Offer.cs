@@ -86,8 +86,10 @@ public sealed partial class Offer : IContentSource
         ? new DateTimeOffset(ticks, TimeSpan.Zero)
         : new DateTimeOffset(DateTime.SpecifyKind(item.CreatedAt, DateTimeKind.Utc)));
 
-    /// <summary>How many games the player had played when the offer began.</summary>
-    public int GamesCountOnActivate => Read(GamesOnActivateAttr, _profile.BattleStatistics.GamesCount);
+    /// <summary>
+    /// How many games the player had played when the offer began, or was withdrawn before. Once that was not noted, and counts as long ago.
+    /// </summary>
+    public int GamesCountOnActivate => Read(GamesOnActivateAttr, _item.IsExists ? 0 : _profile.BattleStatistics.GamesCount);
 
     private int AdViewCount => Read(AdViewCountAttr, 0);
 
@@ -99,7 +101,8 @@ public sealed partial class Offer : IContentSource
             if (_item.IsEmpty)
             {
                 _item = Option.Some(_inventory.BackedInventory.GrantItem(_blueprint.BlueprintId, checkBlueprint: true));
-                _item.Value.Attributes.Set(Entity.ItemTypeAttr, ItemType);
+                _item.Value.Attributes.Set(Entity.ItemTypeAttr, ItemType)
+                    .Set(GamesOnActivateAttr, _profile.BattleStatistics.GamesCount);
             }
 
             return _item.Value;

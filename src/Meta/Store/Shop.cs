@@ -55,24 +55,26 @@ public sealed class Shop(
             return true;
         }
 
-        if (FindOfferBySku(sku).GetOrElse(null) is { } offer || FindOffer(productId).TryGetValue(out offer))
-        {
-            (id, dollarPrice) = (offer.Id.Value, offer.DollarPrice.GetOrElse(null));
-            offer.Buy(now, analytics, wallet, transactionAttributes);
-            return true;
-        }
-
-        if (_premiums.FirstOrDefault(premium => premium.Sku.EqualsIgnoreCase(sku)) is { } premium)
+        var offer = FindOfferBySku(sku).GetOrElse(null);
+        if (offer is null && _premiums.FirstOrDefault(premium => premium.Sku.EqualsIgnoreCase(sku)) is { } premium)
         {
             (id, dollarPrice) = (premium.Id.Value, premium.DollarPrice);
             premium.Buy(now, rewardLimit, dropTeam, analytics);
             return true;
         }
 
-        if (BattlepassSeasons.LastOrDefault(season => season.Sku.EqualsIgnoreCase(sku)) is { } season)
+        if (offer is null && BattlepassSeasons.LastOrDefault(season => season.Sku.EqualsIgnoreCase(sku)) is { } season)
         {
             (id, dollarPrice) = (season.Id.Value, season.DollarPrice);
             DeliverPass(season, now, analytics);
+            return true;
+        }
+
+        // An offer also goes by its id, unless something else is sold by that.
+        if (offer is not null || FindOffer(productId).TryGetValue(out offer))
+        {
+            (id, dollarPrice) = (offer.Id.Value, offer.DollarPrice.GetOrElse(null));
+            offer.Buy(now, analytics, wallet, transactionAttributes);
             return true;
         }
 

@@ -43,7 +43,7 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
         if (!_loadedFromStorage)
         {
             context.Lifecycle.Debug("LoadCatalogFromStorage");
-            _catalog = Catalog.FromParts(_storage.LoadAll());
+            _catalog = Join(_storage.LoadAll());
             _loadedFromStorage = true;
         }
 
@@ -92,9 +92,13 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
 
     private Catalog Merge(IEnumerable<ICatalogPart> changed)
     {
-        var parts = new OrderedDictionary<CatalogPartId, ICatalogPart>();
+        var parts = new Dictionary<CatalogPartId, ICatalogPart>();
         foreach (var part in _catalog.Parts.Concat(changed)) parts[part.Id] = part;
 
-        return Catalog.FromParts(parts.Values);
+        return Join(parts.Values);
     }
+
+    /// <summary>In the backend's order, whenever each part came: what the game lists has no other.</summary>
+    private static Catalog Join(IEnumerable<ICatalogPart> parts) =>
+        Catalog.FromParts(parts.OrderBy(part => part.Id.Value, StringComparer.Ordinal));
 }

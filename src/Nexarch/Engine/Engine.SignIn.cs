@@ -1,4 +1,5 @@
 using Nexarch.Common;
+using Nexarch.Domain;
 using Nexarch.Domain.Analytics;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -107,7 +108,7 @@ public sealed partial class Engine
 
     private static IAnalyticsAction TrackDeviceEvent(IUnitOfWork unit, string name, IReadonlyBundle parameters)
     {
-        var deviceId = parameters.GetString(AuthParameters.DeviceId, "");
+        var deviceId = parameters.GetStringWithConversion(AuthParameters.DeviceId, "");
         var action = unit.Analytics.TrackPlayerEvent(name);
         if (!string.IsNullOrWhiteSpace(deviceId)) action.Properties.Set("$deviceKey", deviceId);
 

@@ -32,6 +32,12 @@ internal static class RecordAudit
         [
             .. Twice(Creatures, nameof(TharnSettings.Id), db.Tharns.Select(tharn => $"{tharn.Id}")),
             .. Twice("abilitydb.asset", nameof(TharnAbilitySettings.Id), db.AbilityDb.Abilities.Select(ability => $"{ability.Id}")),
+            .. Twice("weapondetaildb.asset", nameof(TharnWeaponDetailSettings.DbId),
+                db.WeaponDetailDb.WeaponDetails.Select(detail => $"{detail.DbId}")),
+            .. Twice("armordetaildb.asset", nameof(ArmorDetailSettings.DbId),
+                db.ArmorDetailDb.ArmorDetails.Select(detail => $"{detail.DbId}")),
+            .. Twice("summondb.asset", nameof(SummonSettings.Type), db.Summons.Select(summon => $"{summon.Type}")),
+            .. Twice("leaguedb.asset", nameof(LeagueSettings.MetaId), db.LeagueDb.Leagues.Select(league => league.MetaId)),
             .. Twice(Maps, nameof(MapSettings.EcsId), maps.Select(map => $"{map.EcsId}")),
             .. Twice(Maps, nameof(MapSettings.MetaId), maps.Select(map => map.MetaId)),
             .. db.Tharns.SelectMany(Gaps),

@@ -30,7 +30,7 @@ public sealed class CatalogAuditTests
         ("equipment", "\"db_id\": 2,\n          \"slot\": 1", "\"db_id\": 2,\n          \"slot\": 7", "barrel_short: slot"),
         ("equipment", "\"rarity\": \"Epic\"", "\"rarity\": \"Epick\"", "barrel_master: rarity"),
         ("equipment", "\"price\": \"3000 soft\"", "\"price\": \"3000 sotf\"", "barrel_rifled: price"),
-        ("equipment", "\"price\": \"700 soft\"", "\"price\": \"-700 soft\"", "barrel_short: price"),
+        ("equipment", "\"price\": \"700 soft\"", "\"Price\": \"-700 soft\"", "barrel_short: price"),
         ("equipment", "\"perk_db_id\": 1", "\"perk_db_id\": true", "steady_base: perk_db_id"),
         ("leagues", "\"GearScoreMin\": 3.0", "\"GearScoreMin\": \"low\"", "gear_2: GearScoreMin"),
         ("leagues", "\"rating\": 500", "\"rating\": \"high\"", "league_runner: rating"),
@@ -41,7 +41,7 @@ public sealed class CatalogAuditTests
         ("chests", "[\"100-200 soft by 50\"]", "[\"200-100 soft by 50\"]", "battle_chest_1: soft"),
         ("chests", "\"100-300 soft by 50\"", "\"100-300 soft by 30\"", "battle_chest_3: soft"),
         ("chests", "\"1 gacha_key\"", "\"1 gatcha_key\"", "battle_chest_3: gatcha_key"),
-        ("chests", "\"like\": \"battle_chest_1\"", "\"like\": \"battle_chest\"", "battle_chest_3: like"),
+        ("chests", "\"like\": \"battle_chest_1\"", "\"Like\": \"battle_chest\"", "battle_chest_3: like"),
         ("chests", "\"ad/free_chest/placement\": \"free_chest\"", "\"ad/free_chest/placement\": 7", "ad/free_chest/placement"),
         ("quests", "\"Counter\": \"Q.BattlesCounter\"", "\"Counter\": \"Q.BatlesCounter\"", "first_battle"),
         ("quests", "\"Content\": \"reward_first_tower\"", "\"Content\": \"reward_first_towel\"", "first_tower"),
@@ -156,6 +156,10 @@ public sealed class CatalogAuditTests
     [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: who pays too late gets")]
     [InlineData("bots", "<ability id='haste'", "<ability id='hasty'", "): bots_runner: Preset.Tharn(id=sprinter).Ability")]
     [InlineData("bots", "\"bot_preset\":", "\"bots\":", "bot_preset: there is none: no match")]
+    [InlineData("chests", "\"LootBoxes\": {", "\"LootBoxes\": { \"Account_Level_1\": \"100 soft\",",
+        "): Account_Level_1: this id is taken by \"account_level_1\" in catalog_players.asset")]
+    [InlineData("chests", "\"LootBoxes\": {", "\"Currencies\": { \"soft\": { \"Initial\": 1 } }, \"LootBoxes\": {",
+        "catalog_chests.asset: soft: this id is taken by \"soft\" in catalog_currencies.asset")]
     public void PiecesThatDisagreeAreNamed(string file, string right, string wrong, string told) =>
         Assert.Contains(told, Audit([(file, right, wrong, "")]));
 
@@ -169,6 +173,8 @@ public sealed class CatalogAuditTests
     [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, ten,", "tokens_killstreakrewards: warning")]
     [InlineData("tharns", "\"speed\": 10.5", "\"speed\": \"10,5\"", "parameters/speed: warning: a match reads numbers here")]
     [InlineData("quests", "\"TargetCounterValue\": 1", "\"TargetCounterValue\": -1", "first_battle: TargetCounterValue: warning")]
+    [InlineData("quests", "Q.MedalCounter('top_assists')\"", "Q.MedalCounter('Top_assists')\"",
+        "counter: warning: there is no medal \"Top_assists\"")]
     [InlineData("chests", "\"joker_epic\": \"1 gacha_key\"", "\"joker_epic\": \"1 barrel_short\"", "barrel_short: warning: players who find it")]
     [InlineData("tharns", "\"horned_showcase\": {",
         "\"horned_calf\": { \"balance\": \"horned\", \"tharn_db_id\": 5, \"shard_amount\": 1 }, \"horned_showcase\": {",

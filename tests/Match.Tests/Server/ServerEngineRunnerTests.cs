@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Common.Packer;
+using Match.Tests.Net;
 using Nexarch.Domain.Model;
 using Tharn.Common;
 using Tharn.Net;
@@ -108,6 +109,37 @@ public sealed class ServerEngineRunnerTests : IDisposable
         _server.Run(1);
         Assert.Equal(1, Assert.Single(Runner.Instances).ClientManager.Stats.TotalClientCount);
         Assert.Single(Backend.Calls, "accept game");
+    }
+
+    /// <summary>Otherwise he could stand around in many, and each would pay him for the whole time.</summary>
+    /// <param name="plays">Else he only knocks, as what he said long ago does when it arrives.</param>
+    /// <param name="isSent">By the backend. Elsewhere anybody can come under his id.</param>
+    [Theory]
+    [InlineData(true, true, true)]
+    [InlineData(false, true, false)]
+    [InlineData(true, false, false)]
+    public void WhoeverBeginsToPlayLeavesTheMatchThatHeWasIn(bool plays, bool isSent, bool leaves)
+    {
+        _server.Start();
+        Backend.Requests.Add(new FullGameCreationRequest("one") { Ready = true });
+        if (isSent) Backend.Requests.Add(new FullGameCreationRequest("other") { Ready = true });
+        else _server.Join("stranger");
+        _server.Run(0.2);
+        Guest[] before = [Enter(0, "player"), Enter(0, "friend")];
+        var after = Enter(1, "player", plays);
+        Assert.Equal([!leaves, true, true], before.Append(after).Select(line => line.IsConnected));
+
+        // He may come back, and then leaves the other one.
+        var back = Enter(0, "player");
+        Assert.Equal((!leaves, true), (after.IsConnected, back.IsConnected));
+
+        Guest Enter(int match, string id, bool confirms = true)
+        {
+            var line = new Guest(_server.Time, id, "device") { Confirms = confirms };
+            Runner.Instances[match].ClientManager.Connect(line);
+            _server.Run(2);
+            return line;
+        }
     }
 
     [Fact]

@@ -52,6 +52,9 @@ public sealed class SpawnTests
         Assert.Equal(complaint is null ? before - 100 : before, match.Rows.AvatarTokens[player]!.TokenCount);
         Assert.Equal(complaint is null || what == Case.AlreadySpawned, match.Rows.Avatar[player]!.TharnInited);
         Assert.Equal(0, match.Rows.SpawnInput.Count);
+
+        // Any player can send it, and operators are called for errors.
+        Assert.Empty(match.Errors);
     }
 
     [Fact]

@@ -21,6 +21,16 @@ public class PlayerTests
         Assert.Equal("Can't mutate readonly wallet.", Refusal(() => view.Wallet.Withdraw(0, TharnCurrency.Soft, out _)));
     }
 
+    /// <summary>Anybody can send it, and a sign-in that fails by accident calls the operator.</summary>
+    [Fact]
+    public void WhoWritesNumbersForTextsSignsInAllTheSame()
+    {
+        using var game = new TestGame();
+        var about = new[] { TharnAuthParameters.Name, TharnAuthParameters.Platform, AuthParameters.DeviceId };
+        var player = game.SignIn(parameters: new ReadonlyBundle(about.ToDictionary(path => path, _ => (BundleValue)7), copyOnWrite: false));
+        Assert.Equal("7, ", game.View(player).Profile.Attributes["platforms"].AsString());
+    }
+
     /// <summary>What one operation has read of a player must not hold for the next one.</summary>
     [Fact]
     public void TheDailyGiftComesOnceADay()

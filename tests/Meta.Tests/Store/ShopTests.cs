@@ -42,6 +42,18 @@ public class ShopTests
         }
     }
 
+    /// <summary>Only where nothing is sold by an offer's id, that stands for the offer.</summary>
+    [Fact]
+    public void WhoBuysPremiumOrAPassGetsItWhateverOffersAreCalled()
+    {
+        using var game = new TestGame(new TestCatalog().With("premium_7", ("sku", "Hard_Offer")).With("season_1", ("sku", "Video_Offer")));
+        var player = game.SignIn();
+        foreach (var sku in (string[])["hard_offer", "video_offer", "beta_offer"]) game.Buy(player, sku);
+        var view = game.View(player);
+        Assert.Equal((true, true), (view.Premium.IsActing(game.Now), view.BattlepassManager.Battlepass.Value.Purchased));
+        Assert.Contains(view.Inventory.FindAllTharn(), tharn => tharn.BalancePrefix.Value == "beta");
+    }
+
     /// <summary>Without a receipt the store gives nothing that has to be paid for in dollars.</summary>
     [Theory]
     [InlineData("beta_offer")]
@@ -135,6 +147,34 @@ public class ShopTests
             game.UtcNow += time;
             game.Send(player, Command.DisableTutorial());
             return string.Join(" ", game.View(player).Shop.ActiveOffers.Select(offer => offer.Id));
+        }
+    }
+
+    /// <param name="isNoted">Older versions did not note when it was withdrawn.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AnOfferThatWasWithdrawnBeforeItRanHoldsNoOtherBack(bool isNoted)
+    {
+        using var game = new TestGame(new TestCatalog()
+            .With("hard_offer", ("ActivateCondition", "false"), ("InvalidateCondition", "true"))
+            .With("video_offer", ("ActivateCondition", "P.GamesCountSinceLastActivatedOffer(nil) >= 2"))
+            .With("beta_offer", ("ActivateCondition", "false")));
+        var player = game.SignIn();
+        if (!isNoted)
+        {
+            game.Change(player, live =>
+                live.Inventory.BackedInventory.FindItemsByTag("offer").Single().Attributes.Remove("games_on_activate"));
+        }
+
+        Assert.Empty(ActiveAfterMatch());
+        Assert.Equal("video_offer", Assert.Single(ActiveAfterMatch()).Id.Value);
+
+        IReadOnlyList<Offer> ActiveAfterMatch()
+        {
+            game.Change(player, live => live.Profile.BattleStatistics.IncGamesCount());
+            game.Send(player, Command.DisableTutorial());
+            return game.View(player).Shop.ActiveOffers;
         }
     }
 

@@ -6,8 +6,9 @@ namespace Client.Lobby;
 /// </summary>
 public sealed class EquipmentCache
 {
-    private readonly HashSet<ContentId> _upToDateModels = [];
-    private readonly Dictionary<ContentId, ContentViewModel> _models = new(28);
+    // A part may have the name of an ability.
+    private readonly HashSet<(Type Kind, ContentId Id)> _upToDateModels = [];
+    private readonly Dictionary<(Type Kind, ContentId Id), ContentViewModel> _models = new(28);
 
     internal EquipmentSource Source { get; private set; } = null!;
 
@@ -35,8 +36,9 @@ public sealed class EquipmentCache
 
     private T GetModel<T>(ContentId id, out bool isUpToDate) where T : ContentViewModel, new()
     {
-        isUpToDate = !_upToDateModels.Add(id);
-        if (!_models.TryGetValue(id, out var model)) _models.Add(id, model = new T());
+        var key = (typeof(T), id);
+        isUpToDate = !_upToDateModels.Add(key);
+        if (!_models.TryGetValue(key, out var model)) _models.Add(key, model = new T());
         return (T)model;
     }
 }

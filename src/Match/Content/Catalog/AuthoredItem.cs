@@ -15,7 +15,8 @@ public sealed class AuthoredItem : AuthoredAttributes
 
     protected override bool TryRead(string name, ContentNode node, ContentReader reader)
     {
-        switch (name)
+        // As with attributes, letter case does not count.
+        switch (name.ToLowerInvariant())
         {
             case "name":
                 Name = reader.Read<string>(node) ?? "";

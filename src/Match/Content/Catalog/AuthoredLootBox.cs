@@ -30,7 +30,7 @@ public sealed class AuthoredLootBox : IReadsContent
         {
             foreach (var (name, value) in node.Members)
             {
-                if (name == "like") Like = value.Text;
+                if (name.Equals("like", StringComparison.OrdinalIgnoreCase)) Like = value.Text;
                 else if (reader.Read<AuthoredDraw>(value) is { } draw) Groups[name] = draw;
             }
         }

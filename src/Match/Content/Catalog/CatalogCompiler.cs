@@ -19,6 +19,9 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
     private readonly List<ContentProblem> _problems = [];
     private readonly Dictionary<ItemBlueprintId, (string File, AuthoredAttributes Attributes)> _items = [];
     private readonly Dictionary<BundlePath, string> _settings = new(BundlePathComparer.Instance);
+
+    /// <summary>Where all that is neither item nor setting stands, by the id that the framework makes of its name.</summary>
+    private readonly Dictionary<object, string> _others = [];
     private readonly HashSet<string> _currencies =
         new(source.Parts.SelectMany(part => part.Currencies.Keys), StringComparer.OrdinalIgnoreCase);
 
@@ -36,7 +39,8 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
             _items,
             source.Parts.ToDictionary(part => part.Name, part => part.Settings),
             source.Parts.SelectMany(part => part.LootBoxes, (part, box) => (Place: $"LootBox(id={box.Key})", part.Name, box.Value.Line))
-                .DistinctBy(box => box.Place).ToDictionary(box => box.Place, box => (box.Name, box.Line)));
+                .DistinctBy(box => box.Place, StringComparer.OrdinalIgnoreCase)
+                .ToDictionary(box => box.Place, box => (box.Name, box.Line), StringComparer.OrdinalIgnoreCase));
     }
 
     private ICatalogData Data(AuthoredCatalogPart part, Dictionary<ItemBlueprintId, ItemBlueprint> items)
@@ -53,17 +57,18 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
             new ReadonlyBundle(settings.Where(one => _settings[one.Key] == part.Name).ToDictionary(BundlePathComparer.Instance),
                 copyOnWrite: false),
             part.HiddenSettings.Select(path => (BundlePath)path),
-            [.. Make(part.Experiments, Experiment)],
+            [.. Make(part.Experiments, Experiment, experiment => experiment.ExperimentId)],
             items,
-            [.. Make(part.LootBoxes, LootBox)],
+            [.. Make(part.LootBoxes, LootBox, box => box.Id)],
             [],
             [.. Make(part.Currencies, (id, currency) => new CurrencyDescription(
-                Currency.ValueOf(id), currency.Initial, currency.Limit > 0 ? Option.Some(currency.Limit) : default, currency.Type))],
-            Make(part.Messages, Message).ToDictionary(message => message.Id),
+                Currency.ValueOf(id), currency.Initial, currency.Limit > 0 ? Option.Some(currency.Limit) : default, currency.Type),
+                description => description.Currency)],
+            Make(part.Messages, Message, message => message.Id).ToDictionary(message => message.Id),
             [.. Make(part.News, (id, news) => new NewsItemDescription(
                 new NewsItemId(id),
                 news.Languages.ToDictionary(language => new Locale(language.Key), language => language.Value.ToBundle()),
-                news.Attributes.ToBundle()))],
+                news.Attributes.ToBundle()), item => item.Id)],
             CatalogProgressionsFactory.CreateFrom(items));
     }
 
@@ -205,11 +210,13 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
     }
 
     /// <summary>What a section of the file stands for, without the entries that the framework refuses.</summary>
-    private IEnumerable<T> Make<TAuthored, T>(Dictionary<string, TAuthored> section, Func<string, TAuthored, T> make)
+    private IEnumerable<T> Make<TAuthored, T>(
+        Dictionary<string, TAuthored> section, Func<string, TAuthored, T> make, Func<T, object> idOf)
         where T : class
     {
         foreach (var (id, authored) in section)
         {
+            var line = (authored as AuthoredLootBox)?.Line ?? 0;
             T? made = null;
             try
             {
@@ -218,10 +225,12 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
             catch (Exception mistake)
                 when (mistake is NexarchException or ArgumentException or InvalidOperationException or FormatException)
             {
-                Report((authored as AuthoredLootBox)?.Line ?? 0, id, "", mistake.Message);
+                Report(line, id, "", mistake.Message);
             }
 
-            if (made is not null) yield return made;
+            if (made is null) continue;
+            if (_others.TryAdd(idOf(made), $"\"{id}\" in {_part.Name}")) yield return made;
+            else Report(line, id, "", $"this id is taken by {_others[idOf(made)]}");
         }
     }
 

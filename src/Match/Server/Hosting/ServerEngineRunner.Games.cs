@@ -169,6 +169,7 @@ public sealed partial class ServerEngineRunner
         _sparePools.Update(_time.UnscaledTime);
         if (_tickDurations.Length < _instances.Count) Array.Resize(ref _tickDurations, 2 * _instances.Count);
         _workers.Run(_instances.Count, _updateGame);
+        MatchMaker.LeaveOtherInstances(_instances);
         for (var i = _instances.Count - 1; i >= 0; i--)
         {
             var game = _instances[i];

@@ -26,6 +26,7 @@ public sealed partial class GameClientManager
             {
                 AddClientToGameState(gs, client);
                 TakeSeat(client);
+                if (!client.IsBotControl) Newcomer = client;
             }
             catch (Exception failure)
             {

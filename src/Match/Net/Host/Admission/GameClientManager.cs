@@ -21,8 +21,15 @@ public interface IGameClientManager
     IReadOnlyList<IConnectedClient> UnauthorizedClients { get; }
     IReadOnlyList<IConnectedClient> PendingClients { get; }
     IReadOnlyList<IConnectedClient> ConnectedClients { get; }
+
+    /// <summary>The player who has begun to play in this frame, for the first time or again. There is one at most.</summary>
+    IConnectedClient? Newcomer { get; }
+
     void Connect(IConnectedClient client);
     void ConnectBot(string id, string name);
+
+    /// <summary>The player's line ends. He keeps the seat for as long as somebody who has lost it.</summary>
+    void Release(string playerId);
 
     /// <summary>
     /// Whether all people who came have said goodbye while they still fought. Whoever lost the line may come back, and whoever has no life
@@ -104,6 +111,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public IReadOnlyList<IConnectedClient> ConnectedClients => _connectedClients;
 
+    public IConnectedClient? Newcomer { get; private set; }
+
     public void Connect(IConnectedClient client)
     {
         // Knowing a player's id is not enough for his seat, whether he sits in it or has lost the line for a while.
@@ -129,7 +138,7 @@ public sealed partial class GameClientManager : IGameClientManager
         }
 
         // The player's old line ends, and keeps the seat until the new one plays: nobody knows yet whether it ever will.
-        _connectedClients.Find(other => other.Id == client.Id && !other.IsBotControl)?.Disconnect();
+        Release(client.Id);
         Stats.Add(client);
         _newClients.Add(client);
     }
@@ -149,8 +158,11 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
 
+    public void Release(string playerId) => _connectedClients.Find(own => own.Id == playerId && !own.IsBotControl)?.Disconnect();
+
     public void Update(float simTime)
     {
+        Newcomer = null;
         foreach (var client in _pendingClients) Guard(client, simTime);
         foreach (var client in _connectedClients) Guard(client, simTime);
     }

@@ -60,6 +60,22 @@ public static class MatchMaker
         }
     }
 
+    /// <summary>
+    /// Whoever begins to play leaves the other matches that the backend has sent him to: each pays for the time in which he was there, and
+    /// nobody fights in two at once. Who only knocks leaves none, since what he says may have been long under way.
+    /// </summary>
+    public static void LeaveOtherInstances(List<IGameInstance> instances)
+    {
+        foreach (var chosen in instances)
+        {
+            if (chosen.IsDebug || chosen.ClientManager.Newcomer is not { } player) continue;
+            foreach (var other in instances)
+            {
+                if (other != chosen && !other.IsDebug) other.ClientManager.Release(player.Id);
+            }
+        }
+    }
+
     private static bool IsFull(IGameInstance instance, int maxPlayersPerMatch) =>
         instance.ClientManager.Stats.TotalClientCount >= maxPlayersPerMatch || instance.Teams.IsUsedUp;
 

@@ -82,12 +82,12 @@ public sealed class SpawnInputValidationSystem : SpawnRequestFilter
 
         if (gs.RuleBook.DropTeamMember[memberId] is not { } member)
         {
-            Log.Error($"{Who(gs, avatarId)} Drop team member with id {memberId} does not exist. Ignoring spawn request...");
+            Log.Debug($"{Who(gs, avatarId)} Drop team member with id {memberId} does not exist. Ignoring spawn request...");
             return false;
         }
 
         if (member.AvatarId == avatarId) return true;
-        Log.Error(
+        Log.Debug(
             $"{Who(gs, avatarId)} Selected drop team member belongs to different player: "
             + $"{gs.WorldState.Client[member.AvatarId]?.Name}:{member.AvatarId}");
         return false;
