@@ -62,6 +62,23 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal(isNews, Words().Contains("Unstoppable"));
     }
 
+    [Theory]
+    [InlineData(EffectType.Sniper)]
+    [InlineData(EffectType.ArtilleryMode)]
+    public void AScopeGoesWithTheCreatureThatLookedThroughIt(EffectType type)
+    {
+        var hud = _fixture.Windows.Hud;
+        var scope = type == EffectType.Sniper ? hud.SniperCrosshair : hud.ArtilleryCrosshair;
+        Fight.AddEffect(type, 100);
+        Play(0.1);
+        Assert.True(scope.IsActive);
+
+        World.Avatar[Client]!.TharnInited = false;
+        World.EffectList.Delete(Client);
+        Play(0.1);
+        Assert.False(scope.IsActive);
+    }
+
     [Fact]
     public void LossesAreShownAndThenRunOut()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Effects;
+using Client.Testing;
 using Engine;
 using Engine.Tests;
 using Match.Testing;
@@ -98,6 +99,13 @@ public sealed class CreatureTests : IDisposable
 
         Look(Ahead + new Vector3(-8, 0, 0));
         Assert.Equal((false, false), (IsOn(enemy, "EnemyTargetOutline"), IsOn(friend, "FriendTargetOutline")));
+
+        // Nobody aims at the dead.
+        Look(Ahead);
+        var body = FindBody(enemy)!;
+        _stage.Kill(enemy, _stage.ClientId);
+        _stage.Step(10);
+        Assert.Equal(VfxState.Disabled, StateOf(body, "EnemyTargetOutline"));
     }
 
     [Fact]
@@ -106,13 +114,31 @@ public sealed class CreatureTests : IDisposable
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Start().Step(5);
         var modifiers = _stage.State.WorldState.EffectModifiers[other]!;
-        foreach (var isHidden in (ReadOnlySpan<bool>)[true, false])
+        var (weapon, sound) = (_stage.World.Bodies.FindBody(other).Weapons[0], new Loudspeaker());
+        _stage.Runtime.Sound = sound;
+        var fire = BattleStage.OpenContent().Load<SceneObject>("muzzle_firethrower.prefab").Instantiate().GetComponent<ShotFxBehavior>()!;
+        foreach (var isHidden in (ReadOnlySpan<bool>)[false, true, false])
         {
             (modifiers.Invisible, modifiers.InvisibleByAbility) = (isHidden, isHidden);
-            _stage.Step(20);
+            for (var shot = 0; shot < 20; shot++)
+            {
+                _stage.Step();
+                fire.SitOn(weapon.Transform);
+                fire.Play();
+            }
+
+            Assert.Equal((!isHidden, !isHidden), (fire.ParticleSystem!.IsEmitting, sound.Made[^1].IsPlaying));
             Assert.Equal(isHidden, IsOn(other, "EnemyInvisible"));
             Assert.Equal(!isHidden, _stage.World.Bodies.FindBody(other).Weapons[0].SceneObject.Active);
         }
+
+        // The dead hide no more.
+        (modifiers.Invisible, modifiers.InvisibleByAbility) = (true, true);
+        _stage.Step(20);
+        var body = FindBody(other)!;
+        _stage.Kill(other, _stage.ClientId);
+        _stage.Step(10);
+        Assert.Equal((VfxState.Disabled, VfxState.FadeIn), (StateOf(body, "EnemyInvisible"), StateOf(body, "Death")));
     }
 
     [Fact]
