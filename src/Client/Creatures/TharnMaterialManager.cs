@@ -113,7 +113,7 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     /// <summary>Answers the seconds after which the body is gone.</summary>
     public float PlayDeathFx()
     {
-        // A veil that ended later would take the shader with it by which the body vanishes.
+        // Nobody aims at the dead, and a veil that ended later would take the shader with it by which the body vanishes.
         Reset();
         PlayEffect(DeathFx, 0);
         return _vfxManager?.GetEffectDuration(DeathFx) ?? 0;
