@@ -5,6 +5,7 @@ using Engine;
 using Engine.Tests;
 using Match.Testing;
 using Tharn.Common;
+using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
 
@@ -139,6 +140,24 @@ public sealed class CreatureTests : IDisposable
         _stage.Kill(other, _stage.ClientId);
         _stage.Step(10);
         Assert.Equal((VfxState.Disabled, VfxState.FadeIn), (StateOf(body, "EnemyInvisible"), StateOf(body, "Death")));
+    }
+
+    [Fact]
+    public void TheShotsOfEachLifeCountAnewAlsoWhereNobodySawTheLastOneEnd()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.Start().Step(5);
+        using var weapons = new CountedWeapons(_stage.World.Bodies);
+        weapons.Update(_stage.State);
+        var before = weapons.Lives;
+        _stage.State.WorldState.Avatar[other]!.LastSpawnTick = _stage.State.Time;
+        for (var frame = 0; frame < 3; frame++)
+        {
+            _stage.Step();
+            weapons.Update(_stage.State);
+        }
+
+        Assert.Equal((2, 3), (before, weapons.Lives));
     }
 
     [Fact]
@@ -346,5 +365,24 @@ public sealed class CreatureTests : IDisposable
     {
         _stage.AimAt(feet);
         _stage.Step(10);
+    }
+
+    private sealed class CountedWeapons(ITharnBodyView bodies) : WeaponFxView<int>(null!, bodies)
+    {
+        public int Lives { get; private set; }
+
+        protected override bool TryCreate(GameState gs, in TharnBodyData body, WeaponBehaviour weapon, out int data)
+        {
+            data = ++Lives;
+            return true;
+        }
+
+        protected override void Update(GameState gs, uint weaponId, ref int data)
+        {
+        }
+
+        protected override void Destroy(ref int data)
+        {
+        }
     }
 }
