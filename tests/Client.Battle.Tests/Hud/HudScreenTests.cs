@@ -239,6 +239,22 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
+    public void WhoWasAimedAtForAMomentLosesHisArrows()
+    {
+        var bar = (PlayerInfoWidget)_fixture.Windows.Hp.CreateHp();
+        bar.StartSettings("Slate", false, false);
+        bar.SetActive(true, true);
+        foreach (var isTarget in new[] { true, false })
+        {
+            bar.UpdateWidget(new Vector3(0, 0, 20), default, _fixture.Camera.BattleCamera, [], isTarget, true);
+            Play(0.04);
+        }
+
+        Play(0.5);
+        Assert.Equal(0, bar.GetComponentsInChildren<CanvasGroup>(true).Single(group => group.Name == "Target").Alpha);
+    }
+
+    [Fact]
     public void TheMapShowsWhereEverybodyIsAndLooks()
     {
         // The arena's picture shows 160 metres.
