@@ -70,7 +70,8 @@ public sealed class ShotFxBehavior : TimedDisposeFxBehavior
 
     public void Play()
     {
-        if (ParticleSystem is null) return;
+        // Nobody sees or hears the fire of who hides.
+        if (ParticleSystem is null || !SceneObject.ActiveInHierarchy) return;
         if (BurstMode || !_isPlaying)
         {
             // One that still emits would not begin anew.
@@ -91,6 +92,12 @@ public sealed class ShotFxBehavior : TimedDisposeFxBehavior
     }
 
     protected override void OnCreated() => _shotAudio = GetComponent<ShotAudio>();
+
+    /// <summary>The next shot that is seen lights it again.</summary>
+    protected override void OnDisabled()
+    {
+        if (_isPlaying) Stop();
+    }
 
     protected override void OnUpdate()
     {

@@ -26,7 +26,9 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
         if (_videoProd is null) Windows.ShowTools(true);
         ShowTouches(false);
         Updaters.StartFight();
-        Input.WantsMouseCaptured = Runtime.Current.Graphics.IsSteady = true;
+        Runtime.Current.Graphics.IsSteady = true;
+        // Caught for one frame, a pointer that is a finger would be elsewhere afterwards.
+        Input.WantsMouseCaptured = !Input.IsDown(Key.LeftControl);
     }
 
     public override void OnExit()
@@ -41,8 +43,9 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
 
     protected override void WriteInput(ref Sample input)
     {
-        // While Control is held the mouse is a finger on stick and buttons.
-        Input.WantsMouseCaptured = !IsAsked && !Input.IsDown(Key.LeftControl);
+        // While Control is held the mouse is a finger on stick and buttons. One that presses stays a finger until it is lifted.
+        Input.WantsMouseCaptured = !IsAsked && !Input.IsDown(Key.LeftControl)
+            && (Input.WantsMouseCaptured || Input.Touches.Length == 0);
         Updaters.PreUpdate(ref input, !IsAsked);
     }
 

@@ -113,6 +113,8 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     /// <summary>Answers the seconds after which the body is gone.</summary>
     public float PlayDeathFx()
     {
+        // Nobody aims at the dead, and a veil that ended later would take the shader with it by which the body vanishes.
+        Reset();
         PlayEffect(DeathFx, 0);
         return _vfxManager?.GetEffectDuration(DeathFx) ?? 0;
     }
@@ -169,7 +171,7 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     }
 
     /// <summary>Shows no more of the life that is over.</summary>
-    public void Revive()
+    public void Reset()
     {
         SetTharnAsSelection(false);
         SetTharnInvisible(false);

@@ -28,6 +28,8 @@ internal sealed partial class CapturedMouse
 
     public void Hold()
     {
+        // It comes back in the middle. A window that had seen it elsewhere last would take the first click for one at that place.
+        Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
         Raylib.DisableCursor();
         (IsHeld, _reads, _hasMoved, _window) = (true, 0, false, FindWindow());
         if (OperatingSystem.IsLinux()) _screen = X11Screen.Find();

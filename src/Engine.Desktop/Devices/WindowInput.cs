@@ -99,9 +99,10 @@ internal sealed class WindowInput(Runtime runtime)
             for (var index = 0; index < count; index++)
                 _touches[index] = Follow(Raylib.GetTouchPointId(index), ToPixels(Raylib.GetTouchPosition(index)));
         }
-        else if (input.IsDown(Key.MouseLeft) && !_captured.IsHeld)
+        else if (input.IsDown(Key.MouseLeft) && !_captured.IsHeld && (input.WasPressed(Key.MouseLeft) || FindHeld(0) >= 0))
         {
-            // A captured mouse has no place on the screen; it would push the stick from wherever it has wandered.
+            // A captured mouse has no place on the screen; it would push the stick from wherever it has wandered. A shot that is still
+            // held when it comes free presses nothing.
             _touches[count++] = Follow(0, mouse);
         }
 
@@ -121,10 +122,17 @@ internal sealed class WindowInput(Runtime runtime)
 
     private Touch Follow(int id, Vector2 position)
     {
-        var index = Find(_lastTouches.AsSpan(0, _lastCount), id);
-        if (index < 0 || _lastTouches[index].Phase == TouchPhase.Ended) return new Touch(id, position, default, TouchPhase.Began);
+        var index = FindHeld(id);
+        if (index < 0) return new Touch(id, position, default, TouchPhase.Began);
         var delta = position - _lastTouches[index].Position;
         return new Touch(id, position, delta, delta == default ? TouchPhase.Stationary : TouchPhase.Moved);
+    }
+
+    /// <summary>Among the touches of the last frame.</summary>
+    private int FindHeld(int id)
+    {
+        var index = Find(_lastTouches.AsSpan(0, _lastCount), id);
+        return index < 0 || _lastTouches[index].Phase == TouchPhase.Ended ? -1 : index;
     }
 
     private static int Find(ReadOnlySpan<Touch> touches, int id)

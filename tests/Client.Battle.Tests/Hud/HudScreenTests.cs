@@ -62,6 +62,23 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal(isNews, Words().Contains("Unstoppable"));
     }
 
+    [Theory]
+    [InlineData(EffectType.Sniper)]
+    [InlineData(EffectType.ArtilleryMode)]
+    public void AScopeGoesWithTheCreatureThatLookedThroughIt(EffectType type)
+    {
+        var hud = _fixture.Windows.Hud;
+        var scope = type == EffectType.Sniper ? hud.SniperCrosshair : hud.ArtilleryCrosshair;
+        Fight.AddEffect(type, 100);
+        Play(0.1);
+        Assert.True(scope.IsActive);
+
+        World.Avatar[Client]!.TharnInited = false;
+        World.EffectList.Delete(Client);
+        Play(0.1);
+        Assert.False(scope.IsActive);
+    }
+
     [Fact]
     public void LossesAreShownAndThenRunOut()
     {
@@ -219,6 +236,22 @@ public sealed class HudScreenTests : IDisposable
 
             return true;
         }
+    }
+
+    [Fact]
+    public void WhoWasAimedAtForAMomentLosesHisArrows()
+    {
+        var bar = (PlayerInfoWidget)_fixture.Windows.Hp.CreateHp();
+        bar.StartSettings("Slate", false, false);
+        bar.SetActive(true, true);
+        foreach (var isTarget in new[] { true, false })
+        {
+            bar.UpdateWidget(new Vector3(0, 0, 20), default, _fixture.Camera.BattleCamera, [], isTarget, true);
+            Play(0.04);
+        }
+
+        Play(0.5);
+        Assert.Equal(0, bar.GetComponentsInChildren<CanvasGroup>(true).Single(group => group.Name == "Target").Alpha);
     }
 
     [Fact]

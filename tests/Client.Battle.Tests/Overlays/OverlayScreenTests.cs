@@ -319,6 +319,29 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         }
     }
 
+    [Fact]
+    public void WithAPointerThereIsAButtonThatDoesWhatTheBackKeyDoes()
+    {
+        var (controls, pauses) = (_fixture.Open<IPlayerControlsWindow>(), 0);
+        WindowActionsStack.AddAction(() => pauses++);
+        var button = _fixture.Find<PlayerControlMainWidget>().PauseButton!;
+        foreach (var isCaptured in (ReadOnlySpan<bool>)[true, false])
+        {
+            Runtime.Input.WantsMouseCaptured = isCaptured;
+            Runtime.Step(0.02);
+            Assert.Equal(isCaptured ? 0 : 1, button.GetComponent<CanvasGroup>()!.Alpha);
+        }
+
+        var bounds = button.Rect!.ScreenBounds;
+        foreach (var phase in (ReadOnlySpan<TouchPhase>)[TouchPhase.Began, TouchPhase.Ended])
+        {
+            Runtime.Input.SetTouches([new Touch(0, new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2, default, phase)]);
+            Runtime.Step(0.02);
+        }
+
+        Assert.Equal((1, Vector2.Zero), (pauses, controls.MovementVectorNormalized));
+    }
+
     [Theory]
     [InlineData(AbilityKind.SingleStage, AbilityStage.FirstStage, "running", false)]
     [InlineData(AbilityKind.TwoStages, AbilityStage.FirstStage, "running", true)]

@@ -142,6 +142,30 @@ public sealed class BattleStateTests : IDisposable
         Assert.True(_match.HasLeft);
     }
 
+    [Fact]
+    public void APointerStaysFreeWhileControlIsHeldAndUntilItsFingerIsLifted()
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        _match.PressKey(Key.Escape);
+        var input = Runtime.Current.Input;
+        input.SetKey(Key.LeftControl, true);
+        // Caught for a single frame it would be elsewhere afterwards.
+        Runtime.Current.InputPhase += StayFree;
+        _match.PressKey(Key.Escape);
+        Assert.Equal("Pause to Battle", _match.Switches.Last());
+        input.SetTouches([new Touch(0, default, default, TouchPhase.Began)]);
+        input.SetKey(Key.LeftControl, false);
+        _match.Step();
+        _match.Step();
+        Runtime.Current.InputPhase -= StayFree;
+        input.SetTouches([]);
+        _match.Step();
+        Assert.True(input.WantsMouseCaptured);
+
+        void StayFree() => Assert.False(input.WantsMouseCaptured);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Client.Effects;
+using Client.Testing;
 using Engine;
 using Engine.Tests;
 using Match.Testing;
 using Tharn.Common;
+using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
 
@@ -98,6 +100,13 @@ public sealed class CreatureTests : IDisposable
 
         Look(Ahead + new Vector3(-8, 0, 0));
         Assert.Equal((false, false), (IsOn(enemy, "EnemyTargetOutline"), IsOn(friend, "FriendTargetOutline")));
+
+        // Nobody aims at the dead.
+        Look(Ahead);
+        var body = FindBody(enemy)!;
+        _stage.Kill(enemy, _stage.ClientId);
+        _stage.Step(10);
+        Assert.Equal(VfxState.Disabled, StateOf(body, "EnemyTargetOutline"));
     }
 
     [Fact]
@@ -106,13 +115,49 @@ public sealed class CreatureTests : IDisposable
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Start().Step(5);
         var modifiers = _stage.State.WorldState.EffectModifiers[other]!;
-        foreach (var isHidden in (ReadOnlySpan<bool>)[true, false])
+        var (weapon, sound) = (_stage.World.Bodies.FindBody(other).Weapons[0], new Loudspeaker());
+        _stage.Runtime.Sound = sound;
+        var fire = BattleStage.OpenContent().Load<SceneObject>("muzzle_firethrower.prefab").Instantiate().GetComponent<ShotFxBehavior>()!;
+        foreach (var isHidden in (ReadOnlySpan<bool>)[false, true, false])
         {
             (modifiers.Invisible, modifiers.InvisibleByAbility) = (isHidden, isHidden);
-            _stage.Step(20);
+            for (var shot = 0; shot < 20; shot++)
+            {
+                _stage.Step();
+                fire.SitOn(weapon.Transform);
+                fire.Play();
+            }
+
+            Assert.Equal((!isHidden, !isHidden), (fire.ParticleSystem!.IsEmitting, sound.Made[^1].IsPlaying));
             Assert.Equal(isHidden, IsOn(other, "EnemyInvisible"));
             Assert.Equal(!isHidden, _stage.World.Bodies.FindBody(other).Weapons[0].SceneObject.Active);
         }
+
+        // The dead hide no more.
+        (modifiers.Invisible, modifiers.InvisibleByAbility) = (true, true);
+        _stage.Step(20);
+        var body = FindBody(other)!;
+        _stage.Kill(other, _stage.ClientId);
+        _stage.Step(10);
+        Assert.Equal((VfxState.Disabled, VfxState.FadeIn), (StateOf(body, "EnemyInvisible"), StateOf(body, "Death")));
+    }
+
+    [Fact]
+    public void TheShotsOfEachLifeCountAnewAlsoWhereNobodySawTheLastOneEnd()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.Start().Step(5);
+        using var weapons = new CountedWeapons(_stage.World.Bodies);
+        weapons.Update(_stage.State);
+        var before = weapons.Lives;
+        _stage.State.WorldState.Avatar[other]!.LastSpawnTick = _stage.State.Time;
+        for (var frame = 0; frame < 3; frame++)
+        {
+            _stage.Step();
+            weapons.Update(_stage.State);
+        }
+
+        Assert.Equal((2, 3), (before, weapons.Lives));
     }
 
     [Fact]
@@ -320,5 +365,24 @@ public sealed class CreatureTests : IDisposable
     {
         _stage.AimAt(feet);
         _stage.Step(10);
+    }
+
+    private sealed class CountedWeapons(ITharnBodyView bodies) : WeaponFxView<int>(null!, bodies)
+    {
+        public int Lives { get; private set; }
+
+        protected override bool TryCreate(GameState gs, in TharnBodyData body, WeaponBehaviour weapon, out int data)
+        {
+            data = ++Lives;
+            return true;
+        }
+
+        protected override void Update(GameState gs, uint weaponId, ref int data)
+        {
+        }
+
+        protected override void Destroy(ref int data)
+        {
+        }
     }
 }

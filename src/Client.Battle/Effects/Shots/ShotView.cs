@@ -20,14 +20,15 @@ public sealed class ShotView(IFxProvider fxProvider, ITharnBodyView bodies, IFxP
         }
 
         if (FxProvider.Find<ShotFxBehavior>(settings.Shot) is not { Fx: -1 } prefab) return false;
-        data = new ShotData(pool.Get(prefab), weapon.GetByBone(settings.BoneName));
+        data = new ShotData(pool.Get(prefab), weapon.GetByBone(settings.BoneName), body.Body!.IsPlayer);
         return true;
     }
 
     protected override void Update(GameState gs, uint weaponId, ref ShotData data)
     {
         var fire = data.ShotFxBehaviour;
-        fire.SitOn(data.Muzzle);
+        // Whoever hides in a bush sees and hears what he fires himself.
+        fire.SitOn(data.Muzzle, outlastsBone: data.IsOwn);
         if (gs.WorldState.WeaponShot[weaponId] is not { } shot || data.ProcessedShotCount >= shot.ShotsFired) return;
         fire.Transform.Rotation = gs.WorldState.WeaponTransform[weaponId] is { } aim ? Rotations.Look(aim.Direction) : data.Muzzle.Rotation;
         fire.Play();
@@ -40,5 +41,5 @@ public sealed class ShotView(IFxProvider fxProvider, ITharnBodyView bodies, IFxP
         pool.DeferredReturn(data.ShotFxBehaviour);
     }
 
-    public record struct ShotData(ShotFxBehavior ShotFxBehaviour, Transform Muzzle, int ProcessedShotCount = 0);
+    public record struct ShotData(ShotFxBehavior ShotFxBehaviour, Transform Muzzle, bool IsOwn, int ProcessedShotCount = 0);
 }

@@ -20,7 +20,9 @@ public abstract class WeaponFxView<TData>(IFxProvider fxProvider, ITharnBodyView
             ref var slot = ref _slots[index];
             var (body, mount) = (bodies[index / MostWeapons], index % MostWeapons);
             var weapon = body.IsAlive && mount < body.Weapons.Count ? body.Weapons[mount] : null;
-            var life = weapon is null ? default : new Life(weapon.WeaponId, body.DropTeamId, body.ServerSpawnTick);
+            // Who comes back as the same creature while the line is lost keeps his body, but his shots count anew.
+            var spawnTick = weapon is null ? 0 : gs.WorldState.Avatar[body.Body!.EntityId]?.LastSpawnTick ?? 0;
+            var life = weapon is null ? default : new Life(weapon.WeaponId, body.DropTeamId, spawnTick);
             if (slot.Life != life)
             {
                 Clear(ref slot);

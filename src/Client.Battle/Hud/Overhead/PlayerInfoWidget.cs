@@ -360,6 +360,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         if (_bars is not null) _bars.LocalScale = isTarget ? _targetBarsScale : Vector3.One;
         if (!isTarget)
         {
+            // Arrows that are still on their way in would stay.
+            _sequenceTarget.Kill();
             _targetGroup.Alpha = 0;
             return;
         }

@@ -28,6 +28,9 @@ public sealed class DeathMarkerUpdater(IDeathMarkerWindow deathMarkerWindow, IBa
     bool IUpdateImplementer<IDeathMarkerWidget>.HasEntityWithId(uint entityId, int entityIndex) =>
         entityId != _selfId && _gameState.WorldState.CTransform[entityId] is null;
 
+    int IUpdateImplementer<IDeathMarkerWidget>.GetLife(uint entityId, int entityIndex) =>
+        _gameState.WorldState.Dead.CmpAt(entityIndex).RespawnTick;
+
     CreationResult<IDeathMarkerWidget> IUpdateImplementer<IDeathMarkerWidget>.Factory(uint entityId, int entityIndex)
     {
         var (teams, marker) = (_gameState.WorldState.TeamRef, deathMarkerWindow.Create());

@@ -65,6 +65,9 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
         entityId != _selfId && _gameState.WorldState.Avatar.CmpAt(entityIndex).TharnInited
             && _gameState.WorldState.CTransform[entityId] is not null;
 
+    int IUpdateImplementer<IPlayerInfoWidget>.GetLife(uint entityId, int entityIndex) =>
+        _gameState.WorldState.Avatar.CmpAt(entityIndex).LastSpawnTick;
+
     CreationResult<IPlayerInfoWidget> IUpdateImplementer<IPlayerInfoWidget>.Factory(uint entityId, int entityIndex)
     {
         var bar = _hpWindow.CreateHp();

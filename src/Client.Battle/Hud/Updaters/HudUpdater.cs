@@ -68,6 +68,8 @@ public sealed class HudUpdater
         var avatar = state.WorldState.Avatar[clientId];
         RefreshTharn(state, avatar);
         if (_badConnectionDataStorage.Diff >= BadConnectionTicks) _hudWindow.ShowBadConnection();
+        _sniperCrosshair.PostUpdate(state, clientId, battleCamera);
+        _artilleryCrosshair.PostUpdate(state, clientId, battleCamera);
         if (avatar is not { TharnInited: true }) return;
         DrawHealthBars(state, clientId);
         _capturePoint.Draw(state, clientId);
@@ -80,8 +82,6 @@ public sealed class HudUpdater
         var rage = state.WorldState.Rage[clientId];
         _hudWindow.DrawRage(rage is not null, rage?.ActivationProgress ?? 0, rage?.IsActive ?? false);
         _hudWindow.DrawMark(state.WorldState.MarkOwner[clientId] is { TargetId: 0, IsActive: false });
-        _sniperCrosshair.PostUpdate(state, clientId, battleCamera);
-        _artilleryCrosshair.PostUpdate(state, clientId, battleCamera);
         _battleInfoBar.Update(state, clientId, true);
         MatchEndMessageUpdater.Update(state);
     }

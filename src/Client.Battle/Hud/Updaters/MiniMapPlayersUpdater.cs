@@ -35,6 +35,9 @@ public sealed class MiniMapPlayersUpdater(IMapWindow mapWindow, IVisibilityResol
     bool IUpdateImplementer<IMinimapPlayerWidget>.HasEntityWithId(uint entityId, int entityIndex) =>
         PlaceOf(entityId) is not null;
 
+    int IUpdateImplementer<IMinimapPlayerWidget>.GetLife(uint entityId, int entityIndex) =>
+        _gameState.WorldState.Avatar.CmpAt(entityIndex).LastSpawnTick;
+
     CreationResult<IMinimapPlayerWidget> IUpdateImplementer<IMinimapPlayerWidget>.Factory(uint entityId, int entityIndex)
     {
         var teams = _gameState.WorldState.TeamRef;

@@ -16,6 +16,7 @@ public sealed class PlayerControlMainWidget : Component
     public AbilityWidgetStyle AbilityStyle = new();
     public AbilityButtonWidget[] AbilityButtons = [];
     public AttackButtonWidget AttackWidget = null!;
+    public Button? PauseButton;
 
     public Vector2 CameraControlDelta => CameraControlButton.InputDelta;
 

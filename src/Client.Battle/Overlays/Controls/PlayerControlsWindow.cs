@@ -41,6 +41,7 @@ public sealed class PlayerControlsWindow(IPrefabsProvider prefabsProvider, IUiRo
     {
         _attack = new AttackWindow(Widget.AttackWidget);
         _abilities = Array.ConvertAll(Widget.AbilityButtons, button => new AbilityWindow(button, tharnDb));
+        Widget.PauseButton?.Clicked.AddListener(WindowActionsStack.PlayLast);
     }
 
     private sealed class AttackWindow(AttackButtonWidget widget) : IAttackWindow

@@ -110,6 +110,6 @@ internal sealed class ResultStage
     private void Put(TharnBody body, Vector3 at, float turn)
     {
         body.Transform.SetPositionAndRotation(OnGround(_physics, at), Rotations.Yaw(Yaw + turn));
-        (body.Materials as TharnMaterialManager)?.Revive();
+        (body.Materials as TharnMaterialManager)?.Reset();
     }
 }

@@ -44,7 +44,7 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
         var body = _body ??= Build();
         Place(position, rotation);
         (body.SceneObject.Active, body.IsAlreadySpawned, _hiddenAt) = (true, false, double.MaxValue);
-        (body.Materials as TharnMaterialManager)?.Revive();
+        (body.Materials as TharnMaterialManager)?.Reset();
         body.GetComponent<TharnMotion>()!.Revive();
         return body;
     }

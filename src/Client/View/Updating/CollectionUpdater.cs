@@ -10,7 +10,7 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
 {
     // Two sorted arrays side by side: one pass over them and the table's sorted ids finds everything that came, stayed or went.
     private uint[] _entities = new uint[capacity];
-    private T?[] _views = new T?[capacity];
+    private (T? View, int Life)[] _views = new (T?, int)[capacity];
     private int _count;
 
     public int Count => _count;
@@ -23,11 +23,11 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
         while (row < rows && view < _count)
         {
             var id = table.IdAt(row);
-            while (view < _count && _entities[view] < id) DeleteEntity(implementer, view);
+            while (view < _count && (_entities[view] < id || IsOver(view, id, row))) DeleteEntity(implementer, view);
             if (view == _count) break;
             if (implementer.HasEntityWithId(id, row))
             {
-                if (_entities[view] == id) implementer.Update(id, row, _views[view++]!);
+                if (_entities[view] == id) implementer.Update(id, row, _views[view++].View!);
                 else if (AddNewEntity(implementer, view, id, row)) view++;
             }
 
@@ -46,6 +46,8 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
             var id = table.IdAt(row);
             if (implementer.HasEntityWithId(id, row) && AddNewEntity(implementer, view, id, row)) view++;
         }
+
+        bool IsOver(int index, uint id, int at) => _entities[index] == id && _views[index].Life != implementer.GetLife(id, at);
     }
 
     public void Dispose(IUpdateImplementer<T> implementer)
@@ -57,7 +59,7 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
     public T? GetById(uint entityId)
     {
         var index = Array.BinarySearch(_entities, 0, _count, entityId);
-        if (index >= 0) return _views[index];
+        if (index >= 0) return _views[index].View;
         Log.Warning("wrong entity id in collection updated");
         return default;
     }
@@ -77,7 +79,7 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
         Array.Copy(_entities, viewIndex, _entities, viewIndex + 1, _count - viewIndex);
         Array.Copy(_views, viewIndex, _views, viewIndex + 1, _count - viewIndex);
         _entities[viewIndex] = entityId;
-        _views[viewIndex] = creation.Result;
+        _views[viewIndex] = (creation.Result, implementer.GetLife(entityId, entityIndex));
         _count++;
         implementer.Update(entityId, entityIndex, creation.Result!);
         return true;
@@ -85,7 +87,7 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
 
     private void DeleteEntity(IUpdateImplementer<T> implementer, int viewIndex)
     {
-        implementer.Dispose(_entities[viewIndex], _views[viewIndex]!);
+        implementer.Dispose(_entities[viewIndex], _views[viewIndex].View!);
         _count--;
         Array.Copy(_entities, viewIndex + 1, _entities, viewIndex, _count - viewIndex);
         Array.Copy(_views, viewIndex + 1, _views, viewIndex, _count - viewIndex);
@@ -94,7 +96,7 @@ public sealed class CollectionUpdater<T>(int capacity) : ICollectionUpdater<T>
 
     private void DisposeEntity(IUpdateImplementer<T> implementer, int index)
     {
-        implementer.Dispose(_entities[index], _views[index]!);
+        implementer.Dispose(_entities[index], _views[index].View!);
         (_entities[index], _views[index]) = (0, default);
     }
 }

@@ -26,6 +26,11 @@ public interface IUpdateImplementer<T>
 
     /// <summary>False for rows that are not to be seen.</summary>
     bool HasEntityWithId(uint entityId, int entityIndex);
+
+    /// <summary>
+    /// A view ends with the life for which it was made. The next one may have begun under the same id while nobody looked.
+    /// </summary>
+    int GetLife(uint entityId, int entityIndex) => 0;
 }
 
 public interface ICollectionUpdater<T>
