@@ -65,7 +65,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
 
     public void OnPreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
-        if (!_initialized) Initialize(modelOperations, applicationModel);
+        if (!_initialized) Initialize(applicationModel);
         _initialized = true;
         args.BattleUpdaters.UpdateResults(applicationModel.MetaData);
         _request?.Update(modelOperations, applicationModel);
@@ -85,10 +85,8 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         else if (_banner.SkipClick) _sequence?.Complete();
     }
 
-    private void Initialize(IModelOperations modelOperations, IApplicationModel applicationModel)
+    private void Initialize(IApplicationModel applicationModel)
     {
-        // The match would go on with the keys that were held last.
-        modelOperations.SetInput(default);
         // Rows are made now, while everybody is still there.
         if (applicationModel.GameStateModel is { } model)
         {

@@ -38,7 +38,9 @@ public sealed class BattleCues(ISoundDevice sound)
     public void Update(GameState state, uint clientId, List<Damage> dealt)
     {
         var world = state.WorldState;
-        if (world.Match[SingletonUtils.EntityId] is not { StateId: < MatchState.PostCombat } match) return;
+
+        // The tick that ends the match is still told: often it has the kill that decided it.
+        if (world.Match[SingletonUtils.EntityId] is not { } match || _phase >= MatchState.PostCombat) return;
         foreach (var damage in dealt)
         {
             var isCritical = damage.WeakSpotId != 0 || (damage.Flags & DamageFlags.Mark) == DamageFlags.Critical;

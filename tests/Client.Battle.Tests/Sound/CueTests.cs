@@ -6,6 +6,7 @@ using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Net;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle.Tests;
 
@@ -45,5 +46,35 @@ public sealed class CueTests(ContentFixture content) : IClassFixture<ContentFixt
         }
 
         Assert.Empty(unheard);
+    }
+
+    [Fact]
+    public void TheKillThatEndsAMatchIsHeardAndNothingAfterIt()
+    {
+        const uint Killer = 2;
+        var state = new GameState(new GameState.GameStatePools());
+        var match = state.WorldState.CreateEntity(SingletonUtils.EntityId);
+        match.AddMatch().StateId = MatchState.Combat;
+        var (sound, kills) = (new Loudspeaker(), match.AddKillEvents());
+        var cues = new BattleCues(sound);
+        Hear(10);
+        sound.Played.Clear();
+        match.Match!.StateId = MatchState.PostCombat;
+        Fall(11);
+        Assert.Equal(CueSounds.Kill, Assert.Single(sound.Played).Name);
+        Fall(12);
+        Assert.Single(sound.Played);
+
+        void Fall(int tick)
+        {
+            (kills.Add().KillerId, kills.CmpAt(kills.Count - 1).Time) = (Killer, tick);
+            Hear(tick);
+        }
+
+        void Hear(int tick)
+        {
+            state.ServerTime = tick;
+            cues.Update(state, Killer, []);
+        }
     }
 }

@@ -147,14 +147,69 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
     }
 
     [Fact]
-    public void TheLastLifeThatABotLosesIsNotThePlayers()
+    public void WhatACreaturesShotsDoAfterItFellIsItsOwn()
+    {
+        const uint Victim = 777;
+        using var seat = new EmptySeat(this, MatchMode.Elimination);
+        var gs = seat.Game.CurrentGameState;
+        seat.SetBot(false);
+        var fallen = gs.RuleBook.DropTeamMember[gs.WorldState.Avatar[seat.Id]!.SelectedDropTeamMemberId]!;
+        gs.WorldState.LifeSpawnDataList[seat.Id]!.CmpAt(fallen.DropTeamSlotIndex).LifeCount = 0;
+        seat.Game.CheatHandler.Kill(seat.Id, CheatKillCommandType.Self);
+        seat.SetBot(false);
+        gs.AnalyticsMetrics.GetPlayerMetrics(seat.Id)!.KilledTharnCountById[Victim] = 1;
+        gs.WorldState.AvatarStatisticVolatile[seat.Id]!.DamageToPlayersExact += 1_000_000;
+        var creatures = seat.PlayToTheEnd().DropTeam!;
+        Assert.True(creatures.Count(creature => creature.Spawned) > 1);
+        var killer = Assert.Single(creatures, creature => creature.TharnKills!.Any(kill => kill.KilledTharnDbId == Victim));
+        Assert.Equal((fallen.TharnDbId, true), (killer.TharnDbId, killer.DamageCounter >= 1_000_000));
+    }
+
+    /// <summary>There is a medal for the longest.</summary>
+    [Fact]
+    public void AKillStreakGoesOnWithoutWhatABotAddedToItUntilTheMatchEnds()
+    {
+        using var seat = new EmptySeat(this, MatchMode.Conquest);
+        var gs = seat.Game.CurrentGameState;
+        seat.SetBot(false);
+        foreach (var (kills, isBotNext) in ((uint, bool)[])[(2, true), (5, false), (1, false)])
+        {
+            Kill(kills);
+            seat.SetBot(isBotNext);
+        }
+
+        Kill(1);
+        gs.WorldState.Match[SingletonUtils.EntityId]!.StateTimeout = gs.Time;
+        Assert.Equal(4, seat.PlayToTheEnd().LongestKillStreak);
+
+        void Kill(uint times)
+        {
+            var deeds = gs.WorldState.AvatarStatistic[seat.Id]!;
+            deeds.Kills += times;
+            deeds.CurrentKillStreak += times;
+            deeds.KillStreakTimeOutTick = short.MaxValue;
+        }
+    }
+
+    /// <summary>Whoever is out of the match misses nothing of it any more, whether he stays or not.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverLosesTheLastLifeHasFoughtToTheEnd(bool isBot)
     {
         using var seat = new EmptySeat(this, MatchMode.Elimination);
-        foreach (var life in seat.Game.CurrentGameState.WorldState.LifeSpawnDataList[seat.Id]!) life.LifeCount = 0;
+        var gs = seat.Game.CurrentGameState;
+        seat.SetBot(isBot);
+        var missedS = (int)(gs.Time * GameState.TickDurationSec);
+        foreach (var life in gs.WorldState.LifeSpawnDataList[seat.Id]!) life.LifeCount = 0;
         seat.Game.CheatHandler.Kill(seat.Id, CheatKillCommandType.Self);
+        seat.SetBot(isBot);
+        seat.SetBot(true);
         var player = seat.PlayToTheEnd();
-        Assert.NotNull(seat.Game.CurrentGameState.WorldState.Eliminated[seat.Id]);
-        Assert.DoesNotContain(player.DropTeam!, creature => creature.Spawned);
+        Assert.NotNull(gs.WorldState.Eliminated[seat.Id]);
+        Assert.Equal(!isBot, player.DropTeam!.Any(creature => creature.Spawned));
+        var durationS = ((DirezIrorodedGameStatistics)seat.Game.GameStatistics!).GameDurationInSeconds;
+        Assert.InRange(player.BotTime, isBot ? durationS : 1, isBot ? durationS : missedS);
     }
 
     private static (GameLeaveReason Reason, int BotTime) Tell(PlayerStatistics player) => (player.LeaveReason, player.BotTime);

@@ -114,9 +114,16 @@ public sealed class DamageTests : IDisposable
         _match.Hit(attacker, victim, 10);
         _match.Tick();
         Assert.Equal(10, shown.DamageToPlayers);
-        _match.Match.StateId = MatchState.PostCombat;
+
+        // The result is filled from the tick that ends the match, and nothing is added to it.
+        _match.Hit(attacker, victim, 10);
+        _match.Match.StateTimeout = _match.State.Time;
         _match.Tick();
-        Assert.Equal(20, shown.DamageToPlayers);
+        Assert.Equal((MatchState.PostCombat, 30), (_match.Match.StateId, shown.DamageToPlayers));
+        var told = _match.Rows.OutgoingDamageHistory[attacker]!.Count;
+        _match.Hit(attacker, victim, 10);
+        _match.Tick(2);
+        Assert.Equal((30, told), (shown.DamageToPlayers, _match.Rows.OutgoingDamageHistory[attacker]!.Count));
     }
 
     [Fact]

@@ -33,18 +33,20 @@ public sealed class InputTests
     }
 
     [Fact]
-    public void NobodyRunsOnAfterTheEnd()
+    public void NobodyRunsOnOrActsAfterTheEnd()
     {
         using var match = new RulesMatch();
-        var id = match.Add(0, new Vector3(0, 0, -40));
+        var id = match.Add(0, new Vector3(0, 0, -40), rules => match.AddAbility(rules, _ => { }));
         match.Rows.Input[id]!.MoveDirection = Vector2.UnitY;
         match.Tick(5);
         match.Match.StateId = MatchState.PostCombat;
+        match.Rows.Input[id]!.AbilityButtonPressedMask[0] = true;
         match.Tick(20);
         var stopped = match.Rows.CTransform[id]!.Position;
         match.Tick(20);
         Assert.Equal(stopped, match.Rows.CTransform[id]!.Position);
         Assert.True(stopped.Z > -40);
+        Assert.Equal(AbilityStage.Idle, match.Rows.Ability.CmpAt(0).Stage);
     }
 
     [Fact]

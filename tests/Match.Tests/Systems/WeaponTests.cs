@@ -82,6 +82,26 @@ public sealed class WeaponTests : IDisposable
         Assert.False(_match.Rows.Laser.CmpAt(0).IsActive);
     }
 
+    [Fact]
+    public void BeamsAndSawsGoOutWithTheMatch()
+    {
+        var id = AddGunner(rules =>
+        {
+            rules.AddDropTeamProjectile();
+            rules.AddDropTeamLaser();
+            rules.AddDropTeamSawBlade();
+        });
+        _match.Tick(3);
+        _match.Rows.Input[id]!.FireButtonPressed = true;
+        _match.Tick();
+        var (laser, saw) = (_match.Rows.Laser.CmpAt(0), _match.Rows.WeaponSawBlade.CmpAt(0));
+        Assert.True(laser.IsActive && saw.IsActive);
+        _match.Match.StateId = MatchState.PostCombat;
+        _match.Tick();
+        Assert.False(laser.IsActive || saw.IsActive);
+        Assert.Empty(_match.Errors);
+    }
+
     /// <summary>The shot falls by half g t² on its way, so the barrel points above the target by as much.</summary>
     [Fact]
     public void AGunAimsAboveAFarTarget()

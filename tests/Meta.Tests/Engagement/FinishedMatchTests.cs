@@ -108,6 +108,26 @@ public class FinishedMatchTests
         Assert.True(game.View(player).Quests.GetQuest(ItemBlueprintId.ValueOf("win_quest")).CanCollect);
     }
 
+    /// <summary>Their texts say so: damage to enemies is none to towers, and two assists, though the most of all, are no medal.</summary>
+    [Theory]
+    [InlineData("Q.DamageCounter(nil)", 300)]
+    [InlineData("Q.DamageCounter(1)", 200)]
+    [InlineData("Q.TowerDamageCounter(nil)", 70)]
+    [InlineData("Q.TowerCaptureCounter(nil)", 4)]
+    [InlineData("Q.MedalCounter('top_assists')", 0)]
+    public void AQuestCountsWhatItAsksFor(string counter, int count)
+    {
+        using var game = new TestGame(new TestCatalog().With("bronze", ("top_assists_barrier", 3))
+            .With("win_quest", ("TargetCounterValue", 1000), ("Counter", counter)));
+        var player = game.SignIn();
+        var match = PlayedMatch.Win(game.View(player));
+        var me = match.Players![0];
+        (me.AssistsCount, me.CapturedTowersCount, me.DamageToTharn, me.DamageToTowers) = (2, 4, 300, 70);
+        me.DropTeam![0].DamageCounter = 200;
+        game.Finish(player, "match", match);
+        Assert.Equal(count, game.View(player).Quests.GetQuest(ItemBlueprintId.ValueOf("win_quest")).CounterValue);
+    }
+
     [Fact]
     public void AMatchThatIsReportedAgainPaysNothing()
     {

@@ -18,4 +18,16 @@ public sealed class DamageHealthResolutionSystemGroup : ExecutableSystemGroup
         Add(new RageRemovingAndActivationSystem());
         Add(new ForceProtectionRegenSystem());
     }
+
+    /// <summary>What still flies or burns when the match ends hurts and heals nobody: it is neither counted nor shown.</summary>
+    public override void Execute(GameState gs)
+    {
+        if (!SingletonUtils.MatchInProgress(gs))
+        {
+            gs.WorldState.OutgoingDamage.Clear();
+            gs.WorldState.IncomingHealing.Clear();
+        }
+
+        base.Execute(gs);
+    }
 }

@@ -23,7 +23,7 @@ public sealed class PostExecuteCleanUpSystem : ExecutableSystem
     }
 }
 
-/// <summary>A creature that was just spawned cannot act yet.</summary>
+/// <summary>Nobody acts outside the fight, whatever keys were held last, and a creature that was just spawned cannot act yet.</summary>
 public sealed class BlockInputSystem : ExecutableSystem
 {
     public override void Execute(GameState gs)
@@ -42,7 +42,8 @@ public sealed class BlockInputSystem : ExecutableSystem
     private static void Block(GameState gs, Input input, Avatar avatar)
     {
         var member = gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId];
-        if (member is not null && gs.Time - avatar.LastSpawnTick >= member.SpawnBlockInputDuration) return;
+        var canAct = member is not null && gs.Time - avatar.LastSpawnTick >= member.SpawnBlockInputDuration;
+        if (canAct && SingletonUtils.MatchInProgress(gs)) return;
         input.AbilityButtonPressedMask = default;
         input.FireButtonPressed = false;
         input.MoveDirection = Vector2.Zero;

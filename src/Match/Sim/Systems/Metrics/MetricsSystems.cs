@@ -38,11 +38,7 @@ public sealed class DamageMetricsSystem : ExecutableSystem
     public override void Execute(GameState gs)
     {
         gs.PlayerSpawnEvents.TrackDamage(gs);
-        if (gs.AnalyticsMetrics.Players.Count == 0) return;
-        Count(gs);
-
-        // The result must be right from the match's end on.
-        if (gs.Time % GameState.Hz == 0 || !SingletonUtils.MatchInProgress(gs)) Show(gs);
+        if (gs.AnalyticsMetrics.Players.Count > 0) Count(gs);
     }
 
     private static void Count(GameState gs)
@@ -60,12 +56,6 @@ public sealed class DamageMetricsSystem : ExecutableSystem
                 if (source is null) target.ReceivedEnvironmentalDamage += damage.Amount;
             }
         }
-    }
-
-    private static void Show(GameState gs)
-    {
-        foreach (var statistic in gs.WorldState.AvatarStatisticVolatile.Values)
-            (statistic.DamageToPlayers, statistic.DamageToTowers) = (statistic.DamageToPlayersExact, statistic.DamageToTowersExact);
     }
 
     private static void CountDealt(GameState gs, uint sourceId, PlayerMetrics metrics, Damage damage)
@@ -159,11 +149,16 @@ public sealed class TowerMetricsSystem : ExecutableSystem
     }
 }
 
+/// <summary>Tells everybody the damage so far each second, and with the tick that ends the match: its result is filled from that.</summary>
 public sealed class MatchMetricsSystem : ExecutableSystem
 {
     public override void Execute(GameState gs)
     {
         var match = gs.WorldState.Match[SingletonUtils.EntityId]!;
-        if (match.StateId == MatchState.PostCombat && match.StateChangeTick == gs.Time) gs.PlayerSpawnEvents.TrackGameFinish(gs);
+        var hasJustEnded = match.StateId == MatchState.PostCombat && match.StateChangeTick == gs.Time;
+        if (hasJustEnded) gs.PlayerSpawnEvents.TrackGameFinish(gs);
+        if (!hasJustEnded && gs.Time % GameState.Hz != 0) return;
+        foreach (var statistic in gs.WorldState.AvatarStatisticVolatile.Values)
+            (statistic.DamageToPlayers, statistic.DamageToTowers) = (statistic.DamageToPlayersExact, statistic.DamageToTowersExact);
     }
 }

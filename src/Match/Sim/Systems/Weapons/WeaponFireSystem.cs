@@ -63,18 +63,16 @@ public sealed class WeaponFireSystem : ExecutableSystem
     }
 }
 
-/// <summary>Switches lasers on and off and burns their charges.</summary>
+/// <summary>Switches lasers on and off and burns their charges. The end of the match lets go of the button, and they go out.</summary>
 public sealed class LaserFireSystem : ExecutableSystem
 {
     public override void Execute(GameState gs)
     {
-        if (!SingletonUtils.MatchInProgress(gs)) return;
         foreach (var (id, laser) in gs.WorldState.Laser) Fire(gs, id, gs.WorldState.Weapon[id]!, laser);
     }
 
     public override void Execute(GameState gs, uint clientId, bool isRollback)
     {
-        if (!SingletonUtils.MatchInProgress(gs)) return;
         foreach (var (id, laser) in gs.WorldState.Laser)
         {
             if (gs.WorldState.Weapon[id] is { } weapon && weapon.OwnerId == clientId) Fire(gs, id, weapon, laser);

@@ -3,7 +3,8 @@ namespace Tharn.Net.Metrics;
 /// <summary>How long a bot played in a player's place, and what it did there: all that counts for the team, and not for him.</summary>
 public sealed class Absence
 {
-    private Deeds _before;
+    private Deeds _soFar;
+    private int _killStreak;
 
     public bool IsOn { get; private set; }
 
@@ -13,22 +14,28 @@ public sealed class Absence
 
     public Deeds ByBot { get; private set; }
 
-    /// <summary>The longest that the player himself was seen with.</summary>
-    public uint OwnKillStreak { get; private set; }
+    /// <summary>The longest of the player himself, without the kills that a bot added to it.</summary>
+    public int OwnKillStreak { get; private set; }
 
-    public void Tick(uint killStreak)
+    /// <summary>Books a tick on whoever led the creature until now, and tells what was done in it.</summary>
+    public Deeds Tick(Deeds soFar, int killStreak, bool isAway)
     {
+        var deeds = soFar - _soFar;
+        _soFar = soFar;
         if (IsOn)
         {
             Ticks++;
-            return;
+            ByBot += deeds;
+        }
+        else
+        {
+            _killStreak += deeds.Kills;
+            OwnKillStreak = Math.Max(OwnKillStreak, _killStreak);
         }
 
-        WasEverHere = true;
-        OwnKillStreak = Math.Max(OwnKillStreak, killStreak);
+        // It ends for both.
+        _killStreak = Math.Min(_killStreak, killStreak);
+        (IsOn, WasEverHere) = (isAway, WasEverHere || !isAway);
+        return deeds;
     }
-
-    public void Begin(Deeds soFar) => (IsOn, _before) = (true, soFar);
-
-    public void End(Deeds soFar) => (IsOn, ByBot) = (false, ByBot + (soFar - _before));
 }

@@ -114,11 +114,8 @@ public sealed class PlayerCache
     /// <summary>Those that the player led himself, each as far as he did.</summary>
     public readonly List<BattlePvpCustom> OwnLives = [];
 
-    /// <summary>The last of them, while that life runs.</summary>
-    public BattlePvpCustom? OwnLife;
-
-    /// <summary>What a bot left him of it, when he came back.</summary>
-    public BattlePvpCustom? Found;
+    /// <summary>The kills of the current life that are booked already, by the creature that fell.</summary>
+    public readonly Dictionary<uint, uint> CountedKills = [];
 
     public readonly Absence Absence = new();
     public int startedGameNumber;

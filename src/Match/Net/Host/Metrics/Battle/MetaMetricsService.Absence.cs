@@ -7,29 +7,26 @@ namespace Tharn.Net.Metrics;
 
 public sealed partial class MetaMetricsService
 {
-    private void CountAbsence(GameState gs)
+    private void CountDeeds(GameState gs)
     {
         foreach (var (id, player) in _players)
         {
-            // Whoever has no life left misses nothing.
-            var isAway = gs.WorldState.Client[id] is { IsBotOwner: false, IsBotControl: true } && gs.WorldState.Eliminated[id] is null;
-            if (isAway && !player.Absence.IsOn)
+            // Whoever has no life left misses nothing, unless it was a bot that lost the last one.
+            var isAway = gs.WorldState.Client[id] is { IsBotOwner: false, IsBotControl: true }
+                && (player.Absence.IsOn || gs.WorldState.Eliminated[id] is null);
+            var own = player.Absence.IsOn ? null : FindOwnLife(id, player, gs);
+            var killStreak = (int)(gs.WorldState.AvatarStatistic[id]?.CurrentKillStreak ?? 0);
+            var deeds = player.Absence.Tick(ReadDeeds(id, player, gs), killStreak, isAway);
+            if (own is not null)
             {
-                player.Absence.Begin(ReadDeeds(id, player, gs));
-                if (player.Absence.WasEverHere) KeepOwnDeeds(id, player, gs);
-            }
-            else if (!isAway && player.Absence.IsOn)
-            {
-                EndAbsence(id, player, gs);
-                player.Found = ReadLife(id, gs);
+                own.captures += deeds.Captures;
+                own.damage += deeds.DamageToTharn;
+                own.damage_beacon += deeds.DamageToTowers;
             }
 
-            player.Absence.Tick(gs.WorldState.AvatarStatistic[id]?.CurrentKillStreak ?? 0);
+            CountKills(player, own, gs.AnalyticsMetrics.GetPlayerMetrics(id)!.KilledTharnCountById);
         }
     }
-
-    private static void EndAbsence(uint id, PlayerCache player, GameState gs) =>
-        player.Absence.End(ReadDeeds(id, player, gs));
 
     private static Deeds ReadDeeds(uint id, PlayerCache player, GameState gs)
     {
@@ -44,52 +41,38 @@ public sealed partial class MetaMetricsService
             (int)(gs.WorldState.AvatarTokens[id]?.TokenCount ?? 0) + player.token_spent + price);
     }
 
-    /// <summary>What the player did in this life since it began, or since he came back to it.</summary>
-    private static void KeepOwnDeeds(uint id, PlayerCache player, GameState gs)
+    /// <summary>What a creature's shots do after it fell is still its own, until the next one comes. Null before the first.</summary>
+    private static BattlePvpCustom? FindOwnLife(uint id, PlayerCache player, GameState gs)
     {
-        if (ReadLife(id, gs) is not { } life) return;
-        if (player.OwnLife is not { } own)
+        var (last, current) = (player.OwnLives.Count > 0 ? player.OwnLives[^1] : null, player.tharn_spawns + 1);
+        if (gs.AnalyticsMetrics.GetPlayerMetrics(id) is not { TharnType: >= 0 } || last?.spawn_count == current) return last;
+        var member = gs.RuleBook.DropTeamMember[gs.WorldState.Avatar[id]!.SelectedDropTeamMemberId];
+        var life = new BattlePvpCustom
         {
-            own = player.OwnLife = new BattlePvpCustom { tharn_db_id = life.tharn_db_id, tharn_slot = life.tharn_slot };
-            player.OwnLives.Add(own);
-        }
-
-        var found = player.Found ?? new BattlePvpCustom();
-        own.captures += life.captures - found.captures;
-        own.damage += life.damage - found.damage;
-        own.damage_beacon += life.damage_beacon - found.damage_beacon;
-        foreach (var (victim, kills) in life.killed_tharn_count_by_id)
-        {
-            var ownKills = kills - found.killed_tharn_count_by_id.GetValueOrDefault(victim);
-            if (ownKills > 0)
-                own.killed_tharn_count_by_id[victim] = own.killed_tharn_count_by_id.GetValueOrDefault(victim) + ownKills;
-        }
+            spawn_count = current, tharn_db_id = member?.TharnDbId ?? 0, tharn_slot = (member?.DropTeamSlotIndex ?? -1) + 1,
+        };
+        player.OwnLives.Add(life);
+        return life;
     }
 
-    /// <summary>Null while no creature is in play.</summary>
-    private static BattlePvpCustom? ReadLife(uint id, GameState gs)
+    private static void CountKills(PlayerCache player, BattlePvpCustom? own, Dictionary<uint, uint> kills)
     {
-        if (gs.AnalyticsMetrics.GetPlayerMetrics(id) is not { TharnType: >= 0 } metrics) return null;
-        var member = gs.RuleBook.DropTeamMember[gs.WorldState.Avatar[id]!.SelectedDropTeamMemberId];
-        return new BattlePvpCustom
+        foreach (var (victim, count) in kills)
         {
-            tharn_db_id = member?.TharnDbId ?? 0,
-            tharn_slot = (member?.DropTeamSlotIndex ?? -1) + 1,
-            captures = metrics.CapturedTowers,
-            damage = (int)metrics.DamageToPlayers,
-            damage_beacon = (int)metrics.DamageToTowers,
-            killed_tharn_count_by_id = new Dictionary<uint, uint>(metrics.KilledTharnCountById),
-        };
+            var news = count - player.CountedKills.GetValueOrDefault(victim);
+            if (news == 0) continue;
+            player.CountedKills[victim] = count;
+            if (own is not null)
+                own.killed_tharn_count_by_id[victim] = own.killed_tharn_count_by_id.GetValueOrDefault(victim) + news;
+        }
     }
 
     /// <summary>Deaths stay: whoever is away can't die, and would be praised for it.</summary>
-    private void TakeAwayWhatBotDid(uint id, PlayerCache player, PlayerStatistics statistics, GameState gs)
+    private void TakeAwayWhatBotDid(Absence absence, PlayerStatistics statistics)
     {
-        var absence = player.Absence;
-        if (absence.IsOn) EndAbsence(id, player, gs);
         if (absence.Ticks == 0) return;
         statistics.BotTime = absence.WasEverHere ? MatchAnalyticsHelper.ToSeconds(absence.Ticks) : _metrics.GameDurationInSeconds;
-        statistics.LongestKillStreak = (int)absence.OwnKillStreak;
+        statistics.LongestKillStreak = absence.OwnKillStreak;
         statistics.KillsCount -= absence.ByBot.Kills;
         statistics.AssistsCount -= absence.ByBot.Assists;
         statistics.CapturedTowersCount -= absence.ByBot.Captures;

@@ -99,7 +99,7 @@ public sealed partial class MetaMetricsService
             statistics.LeaveReason = MatchEx.ToGameLeaveReason(PlayerAnalyticsHelper.GetGameLeaveReason(id, gs, out var timeInGame));
             statistics.TimeInGameInSeconds = timeInGame;
             if (_playerPeriods.GetValueOrDefault(FinalPeriodIndex)?.GetValueOrDefault(id) is { } final) Enrich(statistics, final);
-            TakeAwayWhatBotDid(id, player, statistics, gs);
+            TakeAwayWhatBotDid(player.Absence, statistics);
             Guard(() => EnrichTharns(statistics, player));
         }
     }

@@ -69,6 +69,7 @@ public sealed partial class MetaMetricsService : IMetricsService
         _resultsSent = true;
         Guard(() => CollectMatchResult(gameState));
         Guard(() => CollectTowers(gameState));
+        Guard(() => CountDeeds(gameState));
         Guard(() => AddTharn(gameState, isMatchComplete: true));
         Guard(() => AddPeriod(FinalPeriodIndex, FinalPeriod, gameState));
         Guard(() => EnrichStatistics(gameState));
@@ -103,10 +104,8 @@ public sealed partial class MetaMetricsService : IMetricsService
             ReportPlayerBattleEvent(minute, period, gs);
         }
 
+        CountDeeds(gs);
         AddTharn(gs, isMatchComplete: false);
-
-        // A life that has just ended belongs to whoever led it until now.
-        CountAbsence(gs);
     }
 
     private void AddNewPlayers(GameState gs)
@@ -165,10 +164,9 @@ public sealed partial class MetaMetricsService : IMetricsService
             player.token_spent += (int)metrics.TharnTokenPriceOnSpawn;
             var life = CreateLife(id, player, metrics, isMatchComplete, gs);
             player.battle_pvp_custom.Add(life);
-            if (!player.Absence.IsOn) KeepOwnDeeds(id, player, gs);
-            (player.OwnLife, player.Found) = (null, null);
             if (!client.IsBotOwner) Guard(() => SendBattlePvpCustom(id, life, gs));
             metrics.Reset();
+            player.CountedKills.Clear();
             if (gs.WorldState.AvatarTokens[id] is { } tokens) metrics.TokensOnPrevTharnDeath = tokens.TokenCount;
         }
     }

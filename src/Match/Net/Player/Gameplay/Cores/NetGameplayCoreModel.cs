@@ -72,10 +72,9 @@ public sealed class NetGameplayCoreModel : IGameplayCoreModel
     private void SendInput(SimTime simTime)
     {
         var frame = _lastInput;
-        if (CurrentState.WorldState.CTransform[_network.GameInfo.AvatarId] is null || SingletonUtils.MatchEnded(CurrentState))
+        if (CurrentState.WorldState.CTransform[_network.GameInfo.AvatarId] is null)
         {
             // On the server the creature may be free already. It waits until the player sees that, instead of running ahead of him.
-            // After the end no new input is taken, and the keys that were held last must not lead it on.
             frame.MoveDirection = Vector2.Zero;
             frame.FireButtonPressed = false;
             frame.AbilityButtonPressedMask = default;

@@ -13,8 +13,6 @@ public sealed class SawBladeActivationSystem : ExecutableSystem
 
     private static void Activate(GameState gs, uint? onlyOwnerId)
     {
-        if (!SingletonUtils.MatchInProgress(gs)) return;
-
         foreach (var (weaponId, saw) in gs.WorldState.WeaponSawBlade)
         {
             if (gs.WorldState.Weapon[weaponId] is not { } weapon || (onlyOwnerId ?? weapon.OwnerId) != weapon.OwnerId) continue;
