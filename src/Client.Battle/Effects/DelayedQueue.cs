@@ -33,7 +33,8 @@ public sealed class DelayedQueue<T> : IDisposable
             return;
         }
 
-        var afterNextStep = Math.Min(delay, _maxDelaySeconds) - (_nextUpdateTime - _time.UnscaledTime);
+        // In a frame that hung the next step is overdue.
+        var afterNextStep = Math.Min(delay, _maxDelaySeconds) - Math.Max(0, _nextUpdateTime - _time.UnscaledTime);
         _queue[Math.Clamp((int)Math.Ceiling(afterNextStep / _updateIntervalSeconds), 0, _queue.Count - 1)].Add(instance);
     }
 

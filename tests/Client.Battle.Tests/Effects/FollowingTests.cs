@@ -48,16 +48,21 @@ public sealed class FollowingTests : IDisposable
         }
     }
 
+    /// <param name="delay">Seconds that it was given.</param>
+    /// <param name="earliest">Seconds after which it may come back.</param>
+    /// <param name="hung">So many took the frame in which it was handed over.</param>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 1)]
     [InlineData(2.5, 2.5)]
     [InlineData(100, 4)]
-    public void ComesBackAfterItsDelayAndSoon(double delay, double earliest)
+    [InlineData(1, 1, 20)]
+    public void ComesBackAfterItsDelayAndSoon(double delay, double earliest, double hung = 0)
     {
         var time = new SpeedUpTimeService();
         var back = -1.0;
-        using var queue = new DelayedQueue<string>(time, _ => back = time.UnscaledTime, 4, 1, 2);
+        using var queue = new DelayedQueue<string>(time, _ => back = time.UnscaledTime - hung, 4, 1, 2);
+        while (time.UnscaledTime < hung) time.UpdateCurrentTime();
         queue.Add("thing", delay);
         for (var frame = 0; frame < 200 && back < 0; frame++)
         {

@@ -90,7 +90,7 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
 
     public double TimeScale { get; set; } = 1;
 
-    double ITime.UnscaledDeltaTime => Frame;
+    double ITime.UnscaledDeltaTime => Runtime.Clock.UnscaledDeltaTime;
 
     double ITime.ScaledTime => Runtime.Clock.Time;
 

@@ -43,6 +43,22 @@ public sealed class ResultStateTests : IDisposable
         Assert.Empty(_fixture.Errors);
     }
 
+    /// <summary>The answer came meanwhile, and is only heard after that frame.</summary>
+    [Fact]
+    public void WhoseGameHangsAtTheEndStillSeesTheResults()
+    {
+        var answer = new TaskCompletionSource<GameResult?>();
+        Backend.Results.Enqueue(answer.Task);
+        _fixture.Enter();
+        _fixture.Runtime.Step(15);
+        _fixture.Wait(0.05);
+        Assert.False(_fixture.HasLeft);
+        answer.SetResult(_fixture.Result.GameResult);
+        _fixture.Wait(8);
+        Assert.True(_fixture.ShowsResults);
+        Assert.Empty(_fixture.Errors);
+    }
+
     [Fact]
     public void WhoPressesTwiceToEndTheBannerStillSeesTheResults()
     {

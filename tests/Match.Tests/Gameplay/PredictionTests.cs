@@ -6,6 +6,7 @@ using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 using Velockets.Testing;
 
 namespace Match.Tests.Gameplay;
@@ -47,6 +48,27 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
     /// <summary>Whatever both sides work out differently shows as corrections that never end.</summary>
     [Fact]
     public void OnAGoodLineOneCorrectionIsEnough() => Parallel.ForEach([1, 2, 9], PlayOnAGoodLine);
+
+    /// <summary>As a creature's roar does, whose waves follow one another.</summary>
+    [Fact]
+    public void WhoIsSlowedAgainAndAgainIsCorrectedOnce()
+    {
+        using var match = CreateMatch(new LineConditions { Delay = 30 }, seed: 1, bots: 1, creature: "fenwalker");
+        using var player = new OnlinePlayer(match, content.Templates);
+        player.ConnectAndWait();
+        var state = match.Game.CurrentGameState;
+        match.Run(() => SingletonUtils.MatchInProgress(state) && state.WorldState.CTransform[player.Model.ClientEntityId] is not null);
+        match.RunSeconds(5);
+        var (id, before) = (player.Model.ClientEntityId, CountCorrections(match));
+        var slow = state.RuleBook.EffectRules.First(rules => rules.Row.Type == EffectType.Slow && rules.Row.AvatarId != id).Id;
+        for (var second = 0; second < 10; second++)
+        {
+            new EffectFactory(isServer: true).CreateEffect(state, id, slow, 0, 0);
+            match.RunSeconds(1);
+        }
+
+        Assert.Equal(1, CountCorrections(match) - before);
+    }
 
     /// <summary>Every answer of the server changes what the client thinks the time is.</summary>
     [Fact]
@@ -104,9 +126,11 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
 
     private static int CountCorrections(OnlineMatch match) => match.Log.Count(line => line.Text.Contains("MISPREDICT"));
 
-    private OnlineMatch CreateMatch(LineConditions line, int seed) => new(line, createGame: time =>
-        new DebugMatchFactory(content.Content, content.Templates, time)
-            .Create(new DebugMatch("Map01", MatchMode.Conquest, seed) { Id = "arena", Bots = 9 }).Complete());
+    private OnlineMatch CreateMatch(LineConditions line, int seed, int bots = 9, string? creature = null) => new(line, createGame: time =>
+        new DebugMatchFactory(content.Content, content.Templates, time).Create(new DebugMatch("Map01", MatchMode.Conquest, seed)
+        {
+            Id = "arena", Bots = bots, Creatures = tharn => creature is null || tharn.Name == creature,
+        }).Complete());
 
     /// <summary>
     /// Plays on, and now and then the server throws the player somewhere else, which no client can foresee. Returns how far each shown

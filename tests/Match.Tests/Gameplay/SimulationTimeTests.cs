@@ -57,6 +57,17 @@ public sealed class SimulationTimeTests
         Assert.Equal(10.5f, calculator.CurrentTime.SimulationTime, 0.001f);
     }
 
+    /// <param name="passes">Whether each of the ticks does.</param>
+    [Theory]
+    [InlineData(1, new[] { 100, 100, 101, 99, 101, 102 }, new[] { true, false, true, false, false, true })]
+    [InlineData(1, new[] { 300, 200, 200, 201 }, new[] { true, true, false, true })]
+    [InlineData(10, new[] { 300, 305, 299, 310, 200, 205, 210 }, new[] { true, false, false, true, true, false, true })]
+    public void ShownTicksPassOnceAndAgainWhereTheMatchWentBack(int pause, int[] ticks, bool[] passes)
+    {
+        var gate = default(TickGate);
+        Assert.Equal(passes, ticks.Select(tick => gate.Pass(tick, pause)));
+    }
+
     [Fact]
     public void ACorrectionGlidesForATenthOfASecondAndIsNotProlonged()
     {

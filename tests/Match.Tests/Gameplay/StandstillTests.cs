@@ -1,4 +1,5 @@
 using Match.Tests.Net;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Velockets.Testing;
 
@@ -58,6 +59,52 @@ public sealed class StandstillTests : IDisposable
         _match.RunSeconds(seconds);
         _match.IsServerFrozen = false;
         Assert.InRange(CountTicksWithoutControl(), 0, HalfASecond);
+    }
+
+    /// <summary>The client went on meanwhile and goes back with the server, which leaves that time out. Nothing is seen twice.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    [InlineData(9)]
+    public void HitsAreSeenOnceTheServerGoesOn(int seconds)
+    {
+        _match.IsServerFrozen = true;
+        _match.RunSeconds(seconds);
+        _match.IsServerFrozen = false;
+        _match.RunSeconds(1);
+        var (id, server) = (_player.Model.ClientEntityId, _match.Game.CurrentGameState);
+        var (dealt, seen) = (new List<int>(), new List<int>());
+        _player.Shown += () => seen.AddRange(_player.Model.GameStateModel!.NewOutgoingDamage.Select(damage => damage.Tick));
+        for (var hit = 0; hit < 20; hit++)
+        {
+            dealt.Add(server.Time + 1);
+            server.WorldState.OutgoingDamageHistory[id]!.Add().Tick = server.Time + 1;
+            _match.Network.Line = GoodLine with { Delay = GoodLine.Delay + (hit * 5) };
+            _match.RunSeconds(0.2);
+        }
+
+        _match.RunSeconds(1);
+        Assert.Equal(dealt, seen);
+        Assert.DoesNotContain(_match.Log, line => line.Text.Contains("WrongInput"));
+    }
+
+    /// <summary>The line was given up just before. What the client thought the time was then no longer holds.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void WhoComesBackAfterAStopKnowsTheTimeAtOnce(int delay)
+    {
+        _match.Network.Line = new LineConditions { Delay = delay };
+        _match.IsServerFrozen = true;
+        _match.Run(() => _player.Model.State == GameplayModelState.Disconnected);
+        _match.IsServerFrozen = false;
+        _player.Model.Reconnect();
+        _match.Run(() => _player.Model.State == GameplayModelState.Game);
+        for (var frame = 0; frame < GameState.Hz; frame++)
+        {
+            Assert.InRange(_player.Model.CurrentState.Time - _match.Game.CurrentGameState.Time, 0, 5);
+            _match.RunFrame();
+        }
     }
 
     [Fact]

@@ -100,6 +100,18 @@ public sealed class ZoneTests : IDisposable
         Assert.False(IsBlocked());
         Assert.NotNull(_match.Rows.CTransform[giant]);
 
+        // On its own player's client it need not wait for the server, and ticks that are played again don't bring back what is gone.
+        _match.Rows[thing]!.AddHealth(500, 500);
+        Assert.True(IsBlockedFor(shooter, isRollback: false));
+        Assert.False(IsBlockedFor(giant, isRollback: false));
+        Assert.False(IsBlockedFor(shooter, isRollback: true));
+
+        bool IsBlockedFor(uint clientId, bool isRollback)
+        {
+            new DestructibleObjectsSystem(_match.World).Execute(_match.State, clientId, isRollback);
+            return IsBlocked();
+        }
+
         bool IsBlocked() =>
             _match.World.IsTargetObscured(new Vector3(40, 1.5f, -10), new Vector3(40, 1.5f, 10), LayerIds.GeometryShieldsAndWallsMask);
     }

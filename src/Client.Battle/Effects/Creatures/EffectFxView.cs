@@ -1,12 +1,13 @@
 using Client.View;
 using Common.ECS;
 using Engine;
-using Tharn.Common;
 using Tharn.Common.Logger;
+using Tharn.Common;
 using Tharn.Content;
-using Tharn.Sim;
+using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
+using Tharn.Sim;
 
 namespace Client.Battle;
 
@@ -66,8 +67,8 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
 
         /// <summary>By effect type.</summary>
         private readonly FxInfo[] _map = new FxInfo[EffectUtils.EffectTypeCount];
-        private int _nextPositiveEffectFxTick;
-        private int _nextNegativeEffectFxTick;
+        private TickGate _positiveFlashes;
+        private TickGate _negativeFlashes;
 
         public void Add(EffectType type, int tharnId, int tick, IFxSpawnPlace? place, bool isVisible)
         {
@@ -80,14 +81,14 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
         public void Clear()
         {
             ClearOutdated(int.MaxValue);
-            _nextPositiveEffectFxTick = _nextNegativeEffectFxTick = 0;
+            _positiveFlashes = _negativeFlashes = default;
         }
 
         public void ClearOutdated(int tick)
         {
             foreach (ref var info in _map.AsSpan())
             {
-                if (!info.IsSeen || info.LastSeenTick >= tick) continue;
+                if (!info.IsSeen || info.LastSeenTick == tick) continue;
                 if (info.Fx is { } fx) pool.Return(fx);
                 info = default;
             }
@@ -111,9 +112,8 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
         {
             var desc = EffectUtils.GetEffectDesc(type);
             if (!desc.DisplayApplicationFx) return;
-            ref var nextTick = ref desc.IsHarmful ? ref _nextNegativeEffectFxTick : ref _nextPositiveEffectFxTick;
-            if (tick < nextTick) return;
-            nextTick = tick + ApplicationFxDelayTicks;
+            ref var flashes = ref desc.IsHarmful ? ref _negativeFlashes : ref _positiveFlashes;
+            if (!flashes.Pass(tick, ApplicationFxDelayTicks)) return;
             if (Spawn(desc.IsHarmful ? settings.NegativePrefab : settings.PositivePrefab, place, settings.BoneName) is { } flash)
                 pool.DeferredReturn(flash);
         }

@@ -2,8 +2,9 @@ using Client.View;
 using Common.ECS;
 using Engine;
 using Tharn.Common.Logger;
-using Tharn.Sim;
+using Tharn.Net.Gameplay;
 using Tharn.Sim.Systems;
+using Tharn.Sim;
 
 namespace Client.Battle;
 
@@ -50,7 +51,7 @@ public sealed class HealFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyV
 
     void IUpdateImplementer<HealFxData>.Dispose(uint entityId, HealFxData view)
     {
-        view.NextFxTick = 0;
+        view.Flashes = default;
         _spares.Return(view);
     }
 
@@ -62,8 +63,8 @@ public sealed class HealFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyV
             return;
         }
 
-        if (fxProvider.GetEffectFx(CreatureContent.TharnDbIdOf(_gs, entityId)) is not { } settings || _gs.Time < view.NextFxTick) return;
-        view.NextFxTick = _gs.Time + GameState.Hz;
+        if (fxProvider.GetEffectFx(CreatureContent.TharnDbIdOf(_gs, entityId)) is not { } settings) return;
+        if (!view.Flashes.Pass(_gs.Time, GameState.Hz)) return;
         if (fxProvider.Find<EffectFxBehavior>(settings.EffectApplicationFx.HealPrefab) is not { } prefab) return;
         var effect = pool.Get(prefab);
         effect.Spawn(place!, "");
@@ -72,6 +73,6 @@ public sealed class HealFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyV
 
     public sealed class HealFxData
     {
-        public int NextFxTick;
+        public TickGate Flashes;
     }
 }

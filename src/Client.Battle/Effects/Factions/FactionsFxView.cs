@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Content;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;
@@ -12,7 +13,7 @@ public sealed class FactionsFxView(
     private readonly RegenEffectUpdater _regenUpdater = new(spawnPlaces, fxPool, fxProvider);
     private readonly MarkEffectUpdater _markUpdater = new(spawnPlaces, fxPool, fxProvider);
     private readonly FactionsHitView _factionHits = new(engine, spawnPlaces, db, time);
-    private int _lastTick;
+    private TickGate _ticks;
 
     /// <summary>Makes the records of all creatures in the rule book.</summary>
     public void Prepare(GameState gs)
@@ -26,8 +27,7 @@ public sealed class FactionsFxView(
     /// <summary>Once for each tick; more calls change nothing.</summary>
     public void PostUpdate(GameState gs, uint clientId)
     {
-        if (_lastTick >= gs.Time) return;
-        _lastTick = gs.Time;
+        if (!_ticks.Pass(gs.Time)) return;
         _rageUpdater.PostUpdate(gs, clientId);
         _regenUpdater.PostUpdate(gs, clientId);
         _markUpdater.PostUpdate(gs, clientId);

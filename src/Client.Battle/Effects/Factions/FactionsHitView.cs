@@ -1,6 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;
@@ -10,7 +11,7 @@ public sealed class FactionsHitView(FxEngine engine, IFxSpawnPlaceCollection spa
 {
     /// <summary>By drop-team member; null for those without such a layer.</summary>
     private readonly Dictionary<uint, LayerHits?> _hitStrategies = [];
-    private int _lastTick;
+    private TickGate _ticks;
 
     public void Prepare(GameState gs)
     {
@@ -22,8 +23,7 @@ public sealed class FactionsHitView(FxEngine engine, IFxSpawnPlaceCollection spa
 
     public void PostUpdate(GameState gs)
     {
-        if (_lastTick >= gs.ClientTime) return;
-        _lastTick = gs.ClientTime;
+        if (!_ticks.Pass(gs.ClientTime)) return;
         foreach (var (_, avatar) in gs.WorldState.Avatar)
         {
             if (avatar.TharnInited) _hitStrategies.GetValueOrDefault(avatar.SelectedDropTeamMemberId)?.UpdateHits(gs);

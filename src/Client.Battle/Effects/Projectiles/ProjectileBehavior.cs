@@ -1,7 +1,8 @@
-using System.Numerics;
 using Engine;
+using System.Numerics;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;
@@ -12,7 +13,7 @@ namespace Client.Battle;
 /// </summary>
 public class ProjectileBehavior : TimedDisposeFxBehavior
 {
-    private int _lastUpdateTick;
+    private TickGate _ticks;
     private Vector3? _basePosition;
     private Vector3 _targetPosition;
     private Vector3 _origin;
@@ -39,14 +40,14 @@ public class ProjectileBehavior : TimedDisposeFxBehavior
     {
         _isVisible = false;
         _origin = projectile.Origin + (projectile.Direction * _gunOffset);
-        (_lastUpdateTick, _targetPosition, _basePosition) = (gs.Time, projectile.Position, null);
+        _ticks.Pass(gs.Time);
+        (_targetPosition, _basePosition) = (projectile.Position, null);
         if (_hideOnHit is not null) _hideOnHit.Active = true;
     }
 
     public virtual void UpdateProjectile(GameState state, in Projectile projectile, Entity projectileEntity, float interpolationTime)
     {
-        if (_lastUpdateTick < state.Time)
-            (_lastUpdateTick, _basePosition, _targetPosition) = (state.Time, _targetPosition, projectile.Position);
+        if (_ticks.Pass(state.Time)) (_basePosition, _targetPosition) = (_targetPosition, projectile.Position);
         if (_basePosition is not { } from) return;
         if (_isVisible)
         {

@@ -8,7 +8,6 @@ public sealed class ProjectileInstance
 {
     private const int None = -1;
 
-    private int _lastUpdateTick;
     private Vector3 _projectileOrigin;
     private Vector3 _projectileDirection;
     private Vector3 _projectilePosition;
@@ -19,16 +18,14 @@ public sealed class ProjectileInstance
 
     public void Initialize(ProjectileBehavior behavior, in Projectile projectile)
     {
-        (_gunOffset, _fxId, _lastUpdateTick, _fxInstance) = (behavior.GunOffset, behavior.Fx, None, None);
+        (_gunOffset, _fxId, _fxInstance) = (behavior.GunOffset, behavior.Fx, None);
         UpdateProjectileParams(projectile);
     }
 
-    public void Update(FxEngine fxEngine, in Projectile projectile, int tick)
+    public void Update(FxEngine fxEngine, in Projectile projectile)
     {
         if (_fxId == None) return;
         UpdateProjectileParams(projectile);
-        if (_lastUpdateTick >= tick) return;
-        _lastUpdateTick = tick;
         if (projectile.IsStopped)
         {
             // It stays in the world for one more tick, in which a tracer would fly on through what was hit.

@@ -1,8 +1,9 @@
 using Engine;
+using Laser = Tharn.Common.Projectiles.Components.Laser;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
-using Laser = Tharn.Common.Projectiles.Components.Laser;
 
 namespace Client.Battle;
 
@@ -13,7 +14,7 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
     private readonly IFxProvider _fxProvider;
     private readonly QueryUpdater<ProjectileInstance, Projectile> _updater;
     private readonly Spares<ProjectileInstance> _instancePool = new(1000, static () => new ProjectileInstance());
-    private int _lastUpdateTime;
+    private TickGate _ticks;
 
     public UbsProjectileView(FxEngine fxEngine, IFxProvider fxProvider)
     {
@@ -24,8 +25,7 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
     /// <summary>Once for each tick; more calls change nothing.</summary>
     public void Update(GameState gs)
     {
-        if (_lastUpdateTime >= gs.Time) return;
-        _lastUpdateTime = gs.Time;
+        if (!_ticks.Pass(gs.Time)) return;
         _updater.Update(gs);
     }
 
@@ -42,8 +42,7 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
     }
 
     void IQueryView<ProjectileInstance, Projectile>.Update(
-        GameState gs, Entity entity, in Projectile projectile, ProjectileInstance? data) =>
-        data?.Update(_fxEngine, projectile, gs.Time);
+        GameState gs, Entity entity, in Projectile projectile, ProjectileInstance? data) => data?.Update(_fxEngine, projectile);
 
     void IQueryView<ProjectileInstance, Projectile>.Destroy(ProjectileInstance? data)
     {

@@ -1,4 +1,5 @@
 using Client.View;
+using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Sandbox;
 using Session.Models;
@@ -20,15 +21,17 @@ internal sealed class GameResultRequest : IDisposable
     private readonly Action<ReceivedResult> _show;
     private readonly LocalGameplayStatistic? _localStatistic;
     private readonly string _gameId;
-    private readonly long _startTime;
     private AsyncResultState _asyncResultState;
-    private long _nextTryTime;
+
+    /// <summary>Milliseconds. A frame that hung counts as a short one, since what came meanwhile is only heard after it.</summary>
+    private double _elapsed;
+    private double _nextTryTime;
     private bool _isDisposed;
 
     /// <param name="show">If it throws, the attempt has failed.</param>
     public GameResultRequest(BaseViewStateArgs services, IApplicationModel model, Action<ReceivedResult> show)
     {
-        (_services, _show, _gameId, _startTime) = (services, show, model.GameId, services.Time!.ElapsedMilliseconds);
+        (_services, _show, _gameId) = (services, show, model.GameId);
         _localStatistic = model.LocalGameplay is { IsLocalGame: true } local ? local.LocalGameplayStatistic : null;
         // Nobody else knows of this match yet, and the program may end before the backend answers.
         if (_localStatistic is not null) services.PrefsDataProvider?.AddGameplayStatistic(_localStatistic);
@@ -41,13 +44,12 @@ internal sealed class GameResultRequest : IDisposable
         Received = 2,
     }
 
-    public bool IsOverdue => _asyncResultState != AsyncResultState.Received && Elapsed > Timeout;
-
-    private long Elapsed => _services.Time!.ElapsedMilliseconds - _startTime;
+    public bool IsOverdue => _asyncResultState != AsyncResultState.Received && _elapsed > Timeout;
 
     public void Update(IModelOperations operations, IApplicationModel model)
     {
-        if (_asyncResultState == AsyncResultState.NotReceived && Elapsed < Timeout && Elapsed >= _nextTryTime)
+        _elapsed += Math.Min(_services.Time!.UnscaledDeltaTime, FrameClock.LongestDelta) * 1000;
+        if (_asyncResultState == AsyncResultState.NotReceived && _elapsed < Timeout && _elapsed >= _nextTryTime)
             _ = GetGameResult(operations, model.MetaData!);
     }
 
@@ -73,7 +75,7 @@ internal sealed class GameResultRequest : IDisposable
         catch (Exception exception)
         {
             Log.Exception(exception);
-            (_asyncResultState, _nextTryTime) = (AsyncResultState.NotReceived, Elapsed + RetryDelay);
+            (_asyncResultState, _nextTryTime) = (AsyncResultState.NotReceived, _elapsed + RetryDelay);
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;
@@ -16,7 +17,7 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
     private readonly Dictionary<(uint Owner, Vector3 Position), Instance> _mines = new(512);
     private readonly List<(uint Owner, Vector3 Position)> _lateRemove = new(512);
     private readonly Dictionary<int, ExplosiveMine?> _fxCache = new(128);
-    private int _lastProcessedTick;
+    private TickGate _ticks;
 
     /// <summary>Loads the mines of every creature that the players have with them.</summary>
     public void Preload(GameState gameState)
@@ -29,8 +30,7 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
     /// <param name="clientId">The mines of his side look harmless.</param>
     public void PostUpdate(GameState gameState, uint clientId = 0)
     {
-        if (_lastProcessedTick >= gameState.Time) return;
-        _lastProcessedTick = gameState.Time;
+        if (!_ticks.Pass(gameState.Time)) return;
         var owners = gameState.WorldState.MineList;
         for (var index = 0; index < owners.Count; index++)
         {

@@ -1,8 +1,9 @@
-using System.Numerics;
 using Client.View;
 using Common.ECS;
 using Engine;
+using System.Numerics;
 using Tharn.Common.WorldState;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;
@@ -16,15 +17,14 @@ public sealed class TemporaryDamageZoneUpdater(IFxEngine fxEngine, IMineFxProvid
     private readonly CollectionUpdater<DamageZoneInstance> _zoneUpdater = new(MostOwners);
     private readonly Spares<DamageZoneInstance> _spares = new(MostOwners, static () => new DamageZoneInstance());
     private GameState _state = null!;
-    private int _lastProcessedTick;
+    private TickGate _ticks;
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
     public void PostUpdate(GameState gameState)
     {
         _state = gameState;
-        if (_lastProcessedTick >= gameState.Time) return;
+        if (!_ticks.Pass(gameState.Time)) return;
         _zoneUpdater.ProcessUpdate(this);
-        _lastProcessedTick = gameState.Time;
     }
 
     public void Dispose() => _zoneUpdater.Dispose(this);

@@ -22,20 +22,20 @@ public sealed class VisibleAvatarsUpdater(
     private readonly List<PlayerInfo> _allies = new(6);
     private readonly List<PlayerInfo> _enemies = new(6);
     private PlayerInfo? _self;
-    private int _lastUpdateTick;
+    private TickGate _ticks;
     private uint _lastActivePlayerId;
 
     public void ProcessUpdater(GameStateModel model)
     {
         if (model.Players.Count == 0) return;
         var (state, playerId) = (model.GameState, model.CurrentPlayer.AvatarId);
-        if (state.Time < _lastUpdateTick + RefreshIntervalTicks && playerId == _lastActivePlayerId)
+        if (!_ticks.Pass(state.Time, RefreshIntervalTicks) && playerId == _lastActivePlayerId)
         {
             LookBesideCrosshair(model);
             return;
         }
 
-        (_lastUpdateTick, _lastActivePlayerId) = (state.Time, playerId);
+        _lastActivePlayerId = playerId;
         ResetCaches(model);
         ResolveDirectVisibility(state);
         ResolveIndirectVisibility(state);

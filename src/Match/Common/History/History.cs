@@ -42,6 +42,8 @@ public sealed class History<T> : IHistory<T>, IEnumerable<T>
         }
     }
 
+    public void ForgetAfter(int tick) => LastTick = Math.Min(LastTick, tick);
+
     /// <summary>Forgets the values; the last tick stays.</summary>
     public void Clear() => System.Array.Clear(_history);
 

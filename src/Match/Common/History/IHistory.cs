@@ -17,5 +17,8 @@ public interface IHistory<T>
 
     void Put(T element, int tick);
 
+    /// <summary>Later ticks may be put anew.</summary>
+    void ForgetAfter(int tick);
+
     void Clear();
 }

@@ -63,7 +63,10 @@ public sealed class NetworkModel : INetworkModel
     public void CopyServerState(GameState toCopy, int tick, out bool packetLost)
     {
         _stateHistory.CopyState(toCopy, tick, out packetLost);
-        toCopy.Time = toCopy.ServerTime = tick;
+        toCopy.Time = tick;
+
+        // While the server is silent, this is one long guess at its next tick. It may leave that time out, and then what it says is news.
+        toCopy.ServerTime = Math.Min(tick, LastGameStateTick + 1);
         toCopy.RuleBook = _ruleBookHistory.LatestRuleBook!;
     }
 

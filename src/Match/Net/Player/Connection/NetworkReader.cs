@@ -106,7 +106,11 @@ internal sealed class NetworkReader
     private GameState Keep()
     {
         var state = _writeState;
-        if (!_handshake.IsCompleted) _firstTick = state.Time;
+        if (!_handshake.IsCompleted)
+        {
+            _firstTick = state.Time;
+            _pings.Begin(state.Time);
+        }
 
         // The first state may have taken long, and until the server knows that it has arrived, it sends no other.
         var due = _firstTick + ((NowS - _askedAtS) * GameState.Hz);

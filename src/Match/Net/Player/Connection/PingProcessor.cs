@@ -36,6 +36,9 @@ internal sealed class PingProcessor(TimeProvider clock)
         _lastSendTime = now;
     }
 
+    /// <summary>Until an answer says so, the first state tells what time it is. What an earlier connection knew may be long past.</summary>
+    public void Begin(int tick) => SetSimTime(tick * GameState.TickDurationSec, Now);
+
     /// <summary>Ignores times that cannot be: the client would simulate until it got there.</summary>
     public void Handle(PingResponse response)
     {
@@ -44,8 +47,12 @@ internal sealed class PingProcessor(TimeProvider clock)
         var roundTrip = now - response.ClientTime;
         if (IsDoubtful(roundTrip, response.ClientTime)) return;
         _pings.Add(roundTrip);
-        _simTimeOffset = _pings.Filtered * 0.5f + response.ServerSimTime - now;
+
+        // A server has no time to tell until the player is in a match.
+        if (response.ServerSimTime > 0) SetSimTime(response.ServerSimTime, now);
     }
+
+    private void SetSimTime(float serverTime, float now) => _simTimeOffset = _pings.Filtered * 0.5f + serverTime - now;
 
     /// <summary>A late answer makes the next request go out at once. If that takes as long, the line has become worse.</summary>
     private bool IsDoubtful(float roundTrip, float sentAt)

@@ -78,13 +78,18 @@ public static class LocalGamestateCopier
         }
     }
 
-    /// <summary>The client's predicted effects in place of the server's; the others stay.</summary>
+    /// <summary>The client's predicted effects in place of the server's, each until its later end; the others stay.</summary>
     private static void MergeEffects(TableSet client, TableSet server, uint avatarId)
     {
         if (client.EffectList[avatarId] is not { } from || server.EffectList[avatarId] is not { } to) return;
         for (var i = to.Count - 1; i >= 0; i--)
         {
-            if (EffectUtils.IsPredicted(to.CmpAt(i).Type)) to.DeleteAt(i);
+            var effect = to.CmpAt(i);
+            if (!EffectUtils.IsPredicted(effect.Type)) continue;
+
+            // Others prolong what they do to the player by doing it again, which only the server knows.
+            if (EffectUtils.FindEffect(from, effect.EffectRulesId) is { } known) known.EndTick = Math.Max(known.EndTick, effect.EndTick);
+            to.DeleteAt(i);
         }
 
         foreach (var effect in from)

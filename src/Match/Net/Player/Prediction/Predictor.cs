@@ -37,7 +37,6 @@ public sealed class Predictor(
             // Before the tick counts as predicted: the correction must not reach it.
             if (!isGuess) hadMispredict |= rollbackSystem.ProcessMissIfExists(right, clientId);
             right.Time = right.ClientTime = tick;
-            right.ServerTime = input.VerifiedTick;
             localGameStateHistory.MarkStateOverwritten(tick);
             gameStatePrediction.Predict(input, left, right, clientId, isRollback: false);
         }

@@ -6,6 +6,9 @@ namespace Tharn.Net.Prediction;
 /// <summary>Where a client stands on the server's line of ticks in one frame.</summary>
 public struct SimTime
 {
+    /// <summary>In ticks. If the server is less far back than thought, the player just waits.</summary>
+    public const int MaxWait = 4;
+
     /// <summary>The server's clock, in seconds, as far as the client can tell.</summary>
     public float SimulationTime;
 
@@ -46,9 +49,6 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
     private const float MaxGlide = 0.1f;
     private const float GlideSpeed = 0.1f;
 
-    /// <summary>In ticks. For less the player just waits.</summary>
-    private const int MaxWait = 4;
-
     private static readonly int _interpolationDelayTicks = (int)MathF.Round(GameState.InterpolationDelay * GameState.Hz);
 
     private SimTime _result;
@@ -78,7 +78,7 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         var verified = arrivalTick - _latencyTicks - _interpolationDelayTicks;
         _result.SimulationTime = simTime;
         _result.RealtimeSinceStartup = time.UnscaledTime;
-        _result.IsSetBack = arrivalTick + InputBufferAdjustmentTicks < _result.PredictedClientTick - MaxWait;
+        _result.IsSetBack = arrivalTick + InputBufferAdjustmentTicks < _result.PredictedClientTick - SimTime.MaxWait;
         _result.PredictedClientTick = arrivalTick + InputBufferAdjustmentTicks;
         _result.RenderClientTick = _result.PredictedClientTick - 1;
         _result.RenderInterpolant = arrival - arrivalTick;

@@ -28,13 +28,30 @@ public sealed class DestructibleObjectsSystem(ITharnWorld world) : ExecutableSys
         }
     }
 
+    /// <summary>What the player's own creature walks through is out of its way before the server says so.</summary>
     public override void Execute(GameState gs, uint clientId, bool isRollback)
     {
         foreach (var (id, destructible) in gs.WorldState.Destructible)
         {
-            var index = gs.RuleBook.Destructible[destructible.RulebookId]!.Index;
-            world.Map!.DestructibleObjects[index].GeometrySetActive(gs.WorldState.Health[id] is not null);
+            var rules = gs.RuleBook.Destructible[destructible.RulebookId]!;
+            var thing = world.Map!.DestructibleObjects[rules.Index];
+            if (BigTharnDestroyObjectsSystem.IsLargeEnough(gs, clientId, rules) && IsTouchedBy(clientId, thing))
+                thing.GeometrySetActive(false);
+            // Ticks that are played again know less of what is broken than the newest one did.
+            else if (!isRollback)
+                thing.GeometrySetActive(gs.WorldState.Health[id] is not null);
         }
+    }
+
+    private bool IsTouchedBy(uint avatarId, IDestructibleObject thing)
+    {
+        if (thing.Trigger is not { } trigger) return false;
+        foreach (var visitor in world.OverlapShape(trigger, LayerIds.TharnMask))
+        {
+            if (visitor.EntityId == avatarId) return true;
+        }
+
+        return false;
     }
 }
 
@@ -51,10 +68,13 @@ public sealed class BigTharnDestroyObjectsSystem(ITharnWorld world) : Executable
             if (world.Map!.DestructibleObjects[rules.Index].Trigger is not { } trigger) continue;
             foreach (var visitor in world.OverlapShape(trigger, LayerIds.TharnMask))
             {
-                if (gs.WorldState.Avatar[visitor.EntityId] is not { } avatar) continue;
-                if (gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!.Size >= rules.Size)
+                if (IsLargeEnough(gs, visitor.EntityId, rules))
                     DamageUtils.CreateDamage(gs, visitor.EntityId, id, rules.MaxHealth, 0, 0, 0);
             }
         }
     }
+
+    internal static bool IsLargeEnough(GameState gs, uint avatarId, Common.RuleBook.Destructible rules) =>
+        gs.WorldState.Avatar[avatarId] is { } avatar
+        && gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is { } member && member.Size >= rules.Size;
 }

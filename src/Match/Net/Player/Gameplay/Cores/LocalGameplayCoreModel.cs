@@ -7,6 +7,11 @@ namespace Tharn.Net.Gameplay;
 /// <summary>A match that runs in this very process, without a server: nothing is predicted, only blended between two ticks.</summary>
 public sealed class LocalGameplayCoreModel : IGameplayCoreModel
 {
+    /// <summary>
+    /// Seconds. What the program is behind by more is left out: nobody else plays here, and all of it would run at once afterwards.
+    /// </summary>
+    private const float MaxDebt = 0.2f;
+
     private readonly IGameInstance _gameInstance;
     private readonly IPhysicsStateSetter _physicsStateSetter;
     private readonly LocalClient _localClient;
@@ -56,8 +61,10 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
 
     public void UpdateState(TimeData time)
     {
+        var deltaTime = Math.Clamp(MaxDebt - _gameInstance.TimeCapacitor, 0, time.ScaledDeltaTime);
+
         // Input is taken at the last moment, right before its tick: the creature answers at once.
-        var isTickDue = _gameInstance.TimeCapacitor + time.ScaledDeltaTime > GameState.TickDurationSec;
+        var isTickDue = _gameInstance.TimeCapacitor + deltaTime > GameState.TickDurationSec;
         var simTime = new SimTime
         {
             PredictedClientTick = isTickDue ? _nextState.Time : _nextState.Time - 1,
@@ -67,7 +74,7 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
         var inputs = _inputCollector.GetCollectedInputToApply(simTime);
         if (inputs.Count > 0) _localClient.InputHolder.Frame = inputs[^1];
 
-        _gameInstance.Update(time.ScaledDeltaTime);
+        _gameInstance.Update(deltaTime);
         if (_gameInstance.MatchState == MatchState.ReadyToDispose) IsConnected = false;
         if (_gameInstance.CurrentGameState.Time != _nextState.Time) TakeNextState();
 

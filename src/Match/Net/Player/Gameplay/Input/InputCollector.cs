@@ -30,9 +30,8 @@ public sealed class InputCollector(int firstTick) : IInputCollector
     public List<Sample> GetCollectedInputToApply(SimTime simTime)
     {
         _resultBuffer.Clear();
-        if (simTime.PredictedClientTick - _lastApplyInputTick > MaxTicksAtOnce)
+        if (simTime.IsSetBack || simTime.PredictedClientTick - _lastApplyInputTick > MaxTicksAtOnce)
             _lastApplyInputTick = simTime.PredictedClientTick - simTime.InputTimePad - 1;
-        if (simTime.IsSetBack) _lastApplyInputTick = simTime.PredictedClientTick - 1;
 
         while (_lastApplyInputTick < simTime.PredictedClientTick)
         {

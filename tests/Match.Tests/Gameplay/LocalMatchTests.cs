@@ -1,0 +1,34 @@
+using Engine;
+using Match.Testing;
+using Tharn.Common;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+
+namespace Match.Tests.Gameplay;
+
+public sealed class LocalMatchTests
+{
+    /// <summary>A match in the player's own process keeps its pace, however its frames come.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1)]
+    [InlineData(0.9)]
+    [InlineData(3600)]
+    public void AfterAHangItDoesNotHurry(float seconds)
+    {
+        using var runtime = new Runtime();
+        var time = new SpeedUpTimeService();
+        using var view = new TharnWorld(new TestArena(), "View");
+        var game = ArenaGame.Create(MatchMode.Conquest, seed: 1, players: 1, time: time);
+        var player = new LocalClient(time, "player", game.Id, "device");
+        game.ClientManager.Connect(player);
+        game.Update(GameState.TickDurationSec);
+        using var core = new LocalGameplayCoreModel(new(), game, new PhysicsStateSetter(view), player);
+        core.UpdateState(new TimeData { UnscaledDeltaTime = seconds });
+        var before = game.CurrentGameState.Time;
+        for (var frame = 0; frame < 60; frame++) core.UpdateState(new TimeData { UnscaledDeltaTime = 1f / 60 });
+        Assert.InRange(game.CurrentGameState.Time - before, GameState.Hz, GameState.Hz + 4);
+    }
+}
