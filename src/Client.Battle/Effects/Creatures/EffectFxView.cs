@@ -1,13 +1,13 @@
 using Client.View;
 using Common.ECS;
 using Engine;
-using Tharn.Common.Logger;
 using Tharn.Common;
+using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
+using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
-using Tharn.Sim;
 
 namespace Client.Battle;
 

@@ -3,8 +3,8 @@ using Common.ECS;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Net.Gameplay;
-using Tharn.Sim.Systems;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 

@@ -1,5 +1,5 @@
-using Engine;
 using System.Numerics;
+using Engine;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Net.Gameplay;

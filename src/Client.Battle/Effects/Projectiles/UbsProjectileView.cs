@@ -1,9 +1,9 @@
 using Engine;
-using Laser = Tharn.Common.Projectiles.Components.Laser;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
+using Laser = Tharn.Common.Projectiles.Components.Laser;
 
 namespace Client.Battle;
 

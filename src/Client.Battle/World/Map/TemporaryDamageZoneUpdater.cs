@@ -1,7 +1,7 @@
+using System.Numerics;
 using Client.View;
 using Common.ECS;
 using Engine;
-using System.Numerics;
 using Tharn.Common.WorldState;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
