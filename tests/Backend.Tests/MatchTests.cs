@@ -173,6 +173,9 @@ public sealed class MatchTests
         backend.Clock.Turn(10);
         await PlayAlone(again);
 
+        // Whoever goes after a while has played, also where nobody else was heard meanwhile.
+        for (var match = 0; match < 4; match++, backend.Clock.Turn(100)) await PlayAlone(honest);
+
         async Task<ServerGameFoundResult> PlayAlone(TestClient player)
         {
             await TestClient.Search(player);
@@ -328,7 +331,14 @@ public sealed class MatchTests
         Assert.Equal(game.Id, Assert.IsType<ServerGameFoundResult>(await finding).GameId);
         Assert.Single(game.Teams.SelectMany(team => team.Members), member => member.Id.Value.StartsWith("bot:"));
 
-        // What was found is known after a restart too.
+        // The server has not heard the answer, and asks again.
+        await server.Accept(game.Id);
+
+        // She has left for another match. What was found last is known after a restart too.
+        await ann.Api.CancelFindGameAsync();
+        finding = ann.FindGame();
+        game = await server.Host();
+        await finding;
         await backend.Restart();
         using var again = backend.ConnectFromOutside();
         await again.SignIn(ann.Token);

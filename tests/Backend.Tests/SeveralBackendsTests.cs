@@ -134,12 +134,13 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         using var next = new BackendProcess(database, _folder.Path);
     }
 
-    /// <summary>The one before it was killed while the machine's clock was a day ahead.</summary>
+    /// <summary>It was killed while the clocks were a day ahead, and so was another one, which stays away.</summary>
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public async Task ABackendStartsAgainAfterItsClockWasPutBack()
     {
         var database = CreateSharedDatabase();
         using (new BackendProcess(database, _folder.Path, AddressOf(10)))
+        using (Insist(() => new BackendProcess(database, _folder.Path, AddressOf(11))))
         {
         }
 
@@ -147,7 +148,9 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await using (var aDayLater = source.CreateCommand(
             """
             UPDATE membership SET members = (
-              SELECT jsonb_object_agg(split_part(key, '@', 1) || '@' || split_part(key, '@', 2)::int + 86400, value)
+              SELECT jsonb_object_agg(split_part(key, '@', 1) || '@' || split_part(key, '@', 2)::int + 86400, value || (
+                SELECT jsonb_object_agg(name, (value ->> name)::timestamptz + interval '1 day')
+                FROM unnest(ARRAY['StartTime', 'IAmAliveTime']) name))
               FROM jsonb_each(members))
             """))
         {

@@ -175,6 +175,25 @@ public sealed class SquadTests
         else if (isFound) await Assert.ThrowsAsync<InvalidMatchmakingMembersStateException>(() => server.Accept(game!));
     }
 
+    /// <summary>Nobody could ask meanwhile, and nobody is gone.</summary>
+    [Fact]
+    public async Task ABackendThatStoodStillEndsNoSearch()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var ticket = await Befriend(ann, bob);
+        foreach (var pause in new[] { 1, 15, 1 })
+        {
+            foreach (var friend in new[] { ann, bob })
+                Assert.IsType<InProgressResult>(await friend.Api.FindGameAsync(ticket, ReadonlyBundle.Empty));
+            backend.Clock.Turn(pause);
+        }
+
+        Assert.Single(await server.Find());
+    }
+
     [Fact]
     public async Task WhoCallsOffWhileHisFriendIsOnHisWayGoesWithHim()
     {

@@ -92,6 +92,31 @@ public sealed class LostLinkTests
         Assert.Equal(before + 1, player.Wait(player.Meta.GetPlayerSnapshot(true)).Player!.Gacha.First().TotalSpinsCount);
     }
 
+    /// <summary>The player has come further than the older database knows, and what he has paid for is granted there anew.</summary>
+    [Fact]
+    public void WhatWasBoughtWhileAnOlderDatabaseCameBackIsShown()
+    {
+        const string Receipt = """{ "Store": "Test", "TransactionID": "12ff90dd", "Payload": "amber_100" }""";
+        using var service = new TestService(isRemote: true);
+        using var line = new LossyLine(service.Port);
+        using var player = new TestPlayer(service.LinkAt(line.Port));
+        player.Until(() => player.State == ApplicationState.Idle);
+        var copy = service.Copy();
+        player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        player.Until(() => player.State == ApplicationState.Idle);
+        foreach (var name in (string[])["Ann", "Bea", "Cleo"]) Assert.True(player.Wait(player.Meta.SetNameAsync(name)).IsSuccess);
+
+        line.LosesAnswers = true;
+        var lost = player.Meta.HandleReceipt(Receipt);
+        service.Restore(copy);
+        line.LosesAnswers = false;
+        line.Break();
+        Assert.False(player.Wait(lost).IsSuccess);
+        player.Until(() => player.State == ApplicationState.Idle);
+        Assert.Single(player.Wait(player.Meta.HandleReceipt(Receipt)).PurchaseTransactions);
+        Assert.Empty(player.Wait(player.Meta.HandleReceipt(Receipt)).PurchaseTransactions);
+    }
+
     [Fact]
     public void ABackendThatIsGoneForGoodIsAskedForEverAndNothingHangs()
     {

@@ -84,6 +84,23 @@ internal sealed class TestService : IDisposable
         if (_port is not null) _host.Ready.GetAwaiter().GetResult();
     }
 
+    /// <summary>As an operator does it before an update.</summary>
+    public byte[] Copy()
+    {
+        Stop();
+        var copy = File.ReadAllBytes(_folder["backend.db"]);
+        Start();
+        return copy;
+    }
+
+    /// <summary>What was done since the copy is lost.</summary>
+    public void Restore(byte[] copy)
+    {
+        Stop();
+        File.WriteAllBytes(_folder["backend.db"], copy);
+        Start();
+    }
+
     public void Stop() => Task.Run(async () => await _host.DisposeAsync()).Wait();
 
     public void Dispose()

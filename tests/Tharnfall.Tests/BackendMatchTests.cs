@@ -12,6 +12,7 @@ using Server.Tool;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Server.Meta;
+using Catalogs = Nexarch.Domain.Model.Catalogs;
 using PlayerStatistics = Tharn.Meta.DirezIrorodedGameStatistics.PlayerStatistics;
 
 namespace Tharnfall.Tests;
@@ -20,6 +21,7 @@ namespace Tharnfall.Tests;
 public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 {
     private readonly TemporaryFolder _folder = new();
+    private readonly PassingTime _time = new();
 
     public string DnsHost => "arena";
 
@@ -41,6 +43,33 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         CatalogHelper.ExtractMetaData(catalog, tharn.TharnDbId, out var names, out _, out var armors);
         Assert.Contains(tharn.Name, names.Split(",\n"));
         Assert.Equal(tharn.Armors.Select(armor => armor.Id.ToString()), armors.Split(",\n"));
+    }
+
+    /// <summary>An operator regrets a catalog, and brings back the database from before. Matches are found with its catalog.</summary>
+    [Fact]
+    public async Task AMatchServerFollowsItsBackendBackToAnOlderCatalog()
+    {
+        using var port = new ReservedPort();
+        var settings = CreateSettings() with { Matches = new(IPAddress.Loopback, port.Number) };
+        await using (var older = BackendHost.Start(settings)) await older.Ready;
+        var copy = await File.ReadAllBytesAsync(settings.Database);
+        var parts = settings.Game.Catalog.ToDictionary();
+        parts[Catalogs.CatalogPartId.ValueOf("regretted")] = Catalogs.CatalogData.Empty;
+        GameMetaContext server;
+        await using (var newer = BackendHost.Start(settings with { Game = settings.Game with { Catalog = parts } }))
+        {
+            await newer.Ready;
+            server = Connect(newer, []);
+            await Waiting.UntilAsync(() => server.LastCatalog is not null, server.Update);
+        }
+
+        var version = server.LastCatalog!.Raw.Version;
+        await File.WriteAllBytesAsync(settings.Database, copy);
+        await using var backend = BackendHost.Start(settings);
+        await backend.Ready;
+        _time.Skipped = 60;
+        await Waiting.UntilAsync(() => server.LastCatalog.Raw.Version.Value < version.Value, server.Update);
+        server.Stop();
     }
 
     /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
@@ -70,6 +99,9 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         Assert.Equal(10, players.Count);
 
         await backend.DisposeAsync();
+        // Without an answer players may be on their way all the same, so it asks on.
+        var accepting = server.AcceptGame(game.Id);
+        Assert.NotSame(accepting, await Task.WhenAny(accepting, Task.Delay(1000)));
         server.ReportGameResults(game.Id, players, new DirezIrorodedGameStatistics
         {
             Map = game.MapId, WinnerTeam = "a", SpawnType = SpawnType.Tokens,
@@ -128,7 +160,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
     private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
     {
         var context = new GameMetaContext(
-            new Telemetry(), "test", "basin", new PassingTime(), this, _folder["results"]);
+            new Telemetry(), "test", "basin", _time, this, _folder["results"]);
         context.CreateClient("127.0.0.1", backend.MatchPort);
         context.CreateApi();
         context.Connect();
@@ -168,13 +200,15 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
     {
         private readonly System.Diagnostics.Stopwatch _clock = System.Diagnostics.Stopwatch.StartNew();
 
+        public double Skipped { get; set; }
+
         public double TimeScale { get; set; } = 1;
 
         public double UnscaledDeltaTime => 0.02;
 
         public double ScaledTime => UnscaledTime;
 
-        public double UnscaledTime => 20 + _clock.Elapsed.TotalSeconds;
+        public double UnscaledTime => 20 + Skipped + _clock.Elapsed.TotalSeconds;
 
         public long ElapsedMilliseconds => _clock.ElapsedMilliseconds;
 

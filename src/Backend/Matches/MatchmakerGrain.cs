@@ -85,11 +85,15 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
     {
         var now = _time.UtcNow;
-        foreach (var found in await _threads.Run(() => _storage.Games.FindOpen(_lobby, now - AcceptTimeout - TellTime)))
+        var open = await _threads.Run(() => _storage.Games.FindOpen(_lobby, now - AcceptTimeout - TellTime));
+        foreach (var found in open.OrderByDescending(found => found.FoundAt))
         {
             var record = GameRecord.Parser.ParseFrom(found.Game);
             if (record.LobbyId.Value != _lobby) continue;
-            _games.Add(record.Id.Value, OpenGame.Restore(found, record, now));
+            var game = OpenGame.Restore(found, record, now);
+            // Whoever has a newer match has left this one.
+            game.Players.RemoveAll(player => FindSearch(player.PlayerId) is not null);
+            _games.Add(game.Id, game);
         }
 
         foreach (var squad in _games.Values.SelectMany(game => game.Players).ToLookup(player => player.Ticket))
@@ -203,7 +207,7 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
 
     public async Task<bool> Accept(string hostId, string gameId)
     {
-        if (FindUnbuilt(hostId).FirstOrDefault(game => game.Id == gameId) is not { Players.Count: > 0 } game) return false;
+        if (_games.GetValueOrDefault(gameId) is not { Players.Count: > 0 } game || game.Host.Id != hostId) return false;
 
         if (!await _threads.Run(() => _storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready)))
         {
@@ -212,7 +216,8 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
             return false;
         }
 
-        game.ReadyAt = _time.UtcNow;
+        // Whoever has not heard the answer asks again, while players may be on their way.
+        game.ReadyAt ??= _time.UtcNow;
         return true;
     }
 
@@ -380,7 +385,14 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     {
         if (now < _nextTidyAt) return;
 
-        _nextTidyAt = now + TidyInterval;
+        _servers.ForgetSilent(now);
+        foreach (var game in _games.Values.Where(game => now - game.ReadyAt > ShortestMatch).ToList()) Forget(game);
+
+        // Where nobody was heard, it was not the players who were away, but this process or its line: they have the time to ask again.
+        var wasAway = now - _nextTidyAt > Presence;
+        _nextTidyAt = now + (wasAway ? Presence : TidyInterval);
+        if (wasAway) return;
+
         foreach (var search in _searches.Values.Where(search => now - search.LastAsked > SearchTimeout).ToList()) CallOff(search);
         foreach (var game in _games.Values.Where(game => now - game.ReadyAt > SearchTimeout).ToList())
         {
@@ -393,8 +405,6 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
             foreach (var friend in _squads.FindAllWith(ticket).ToList()) Leave(friend, friend);
         }
 
-        _servers.ForgetSilent(now);
-        foreach (var game in _games.Values.Where(game => now - game.ReadyAt > ShortestMatch).ToList()) Forget(game);
         await Release(_games.Values.Where(game => game.Players.Count == 0
             || now - game.FoundAt > (_servers.IsThere(game.Host.Id, now) ? AcceptTimeout : MatchServers.Silence)));
     }

@@ -8,7 +8,7 @@ namespace Backend.Silo;
 /// Writes down which processes make up the backend. Everybody stands in one row, and each change is one statement: whoever freezes locks
 /// nothing.
 /// </summary>
-internal sealed class MembershipTable(BackendSettings settings) : IMembershipTable, IAsyncDisposable
+internal sealed class MembershipTable(BackendSettings settings, TimeProvider time) : IMembershipTable, IAsyncDisposable
 {
     private const string Create =
         $$"""
@@ -76,8 +76,9 @@ internal sealed class MembershipTable(BackendSettings settings) : IMembershipTab
         await rows.ReadAsync();
         var etag = rows.GetInt32(0).ToString();
         var members = JsonSerializer.Deserialize<Dictionary<string, Member>>(rows.GetString(1))!;
+        var latest = time.GetUtcNow().UtcDateTime.AddMinutes(1);
         return new(
-            [.. members.Select(member => Tuple.Create(member.Value.ToEntry(SiloAddress.FromParsableString(member.Key)), etag))],
+            [.. members.Select(member => Tuple.Create(member.Value.ToEntry(SiloAddress.FromParsableString(member.Key), latest), etag))],
             new TableVersion(rows.GetInt32(0), etag));
     }
 
@@ -122,15 +123,18 @@ internal sealed class MembershipTable(BackendSettings settings) : IMembershipTab
             entry.IAmAliveTime,
             [.. (entry.SuspectTimes ?? []).Select(vote => new Vote(vote.Item1.ToParsableString(), vote.Item2))]);
 
-        public MembershipEntry ToEntry(SiloAddress address) => new()
+        /// <param name="latest">
+        /// Later times were written by a clock that was ahead, and are no sign of life: whoever starts would wait for the dead until then.
+        /// </param>
+        public MembershipEntry ToEntry(SiloAddress address, DateTime latest) => new()
         {
             SiloAddress = address,
             Status = Status,
             HostName = HostName,
             SiloName = SiloName,
             ProxyPort = ProxyPort,
-            StartTime = StartTime,
-            IAmAliveTime = IAmAliveTime,
+            StartTime = StartTime < latest ? StartTime : default,
+            IAmAliveTime = IAmAliveTime < latest ? IAmAliveTime : default,
             SuspectTimes = [.. Suspects.Select(vote => Tuple.Create(SiloAddress.FromParsableString(vote.By), vote.At))],
         };
     }

@@ -54,7 +54,11 @@ public sealed class SquadGrain(
         {
             var (answer, ticket) = await threads.Run(() => Execute(new(playerId), request, player));
             if (ticket is { } created)
-                await GrainFactory.GetGrain<IMatchmakerGrain>(Tickets.LobbyOf(created.Id)).ExpectSquad(created.Id, created.Members);
+            {
+                // Whoever had to ask for it again would get another ticket, with which his friends don't search.
+                var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(Tickets.LobbyOf(created.Id));
+                await Patience.Repeat(() => matchmaker.ExpectSquad(created.Id, created.Members));
+            }
 
             return new Response { Success = answer }.ToByteArray();
         }

@@ -51,6 +51,20 @@ public sealed class PublicationTests : IDisposable
         Assert.Equal(others.Catalog.Version, another.Catalog.GetLatest().Version);
     }
 
+    /// <summary>
+    /// Of two catalogs that follow on the same copy of a database, one was regretted, and some still have it. While the clock was ahead the
+    /// versions have run ahead of it.
+    /// </summary>
+    [Fact]
+    public void WhatTakesThePlaceOfARegrettedCatalogHasOtherVersions()
+    {
+        _catalog.Publish(Create("sword"));
+        _storage.Database.Write(session => session.Execute("UPDATE catalog_parts SET version = version + 3600"));
+        Assert.NotEqual(Publish("shield"), Publish("bow"));
+
+        CatalogVersion Publish(string item) => _catalog.Prepare(Create(item)).Changes.First(part => !part.Deleted).Version;
+    }
+
     /// <summary>As authors write it: what has no attributes may have an empty list of them, which is not stored.</summary>
     private static Dictionary<CatalogPartId, ICatalogData> Create(params string[] items)
     {

@@ -22,6 +22,10 @@ public sealed partial class GameMetaContext(
     private const double ConnectionCooldownS = 5;
     private const double ConnectionErrorThresholdS = 60;
 
+    /// <summary>For so long a backend sends players to their match.</summary>
+    private const double AcceptPatienceS = 20;
+
+    private static readonly TimeSpan AcceptPause = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan ConnectionTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan ServiceInterval = TimeSpan.FromMilliseconds(10);
 
@@ -82,19 +86,27 @@ public sealed partial class GameMetaContext(
         if (!telemetry.IsFull) _hostGames.Update();
     }
 
+    /// <summary>
+    /// Without an answer nobody here knows whether players are on their way. They wait for their match while the backend is asked again.
+    /// </summary>
     public async Task<bool> AcceptGame(string gameId)
     {
-        telemetry.AcceptGameRequests.Add(time.UnscaledTime);
-        try
+        for (var end = time.UnscaledTime + AcceptPatienceS; !_stop.IsSet && time.UnscaledTime < end; await Task.Delay(AcceptPause))
         {
-            await Api!.AcceptGameAsync(_hostId, new GameId(gameId), null);
-            return true;
+            telemetry.AcceptGameRequests.Add(time.UnscaledTime);
+            try
+            {
+                await Api!.AcceptGameAsync(_hostId, new GameId(gameId), null);
+                return true;
+            }
+            catch (Exception failure)
+            {
+                Log.Info("Failed to Accept Game", failure);
+                if (failure is InvalidMatchmakingMembersStateException) return false;
+            }
         }
-        catch (Exception failure)
-        {
-            Log.Info("Failed to Accept Game", failure);
-            return false;
-        }
+
+        return false;
     }
 
     public async void RejectGame(string gameId, string reason)

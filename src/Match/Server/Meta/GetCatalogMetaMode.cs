@@ -73,10 +73,11 @@ public sealed class GetCatalogMetaMode(GameMetaContext context, ITime time) : IG
             return;
         }
 
+        // Also where its version is lower: an operator has brought an older database back.
         var held = _latestCatalogParts[index].Version;
+        _latestCatalogParts[index] = received;
         if (held.CompareTo(received.Version) < 0)
         {
-            _latestCatalogParts[index] = received;
             Log.Info($"Updated catalog part {received.Id} with higher version ({received.Version} > {held})");
         }
         else

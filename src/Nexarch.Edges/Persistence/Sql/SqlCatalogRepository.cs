@@ -57,17 +57,17 @@ public sealed class SqlCatalogRepository : ICatalogRepository
             row => row.GetTime(0),
             Digest(parts.Select(part => (part.Key, part.Value))))));
         var newest = stored.Select(part => part.Version).DefaultIfEmpty(CatalogVersion.Initial).Max();
-        var version = newest;
+        var version = After(newest);
         // One part may hide what another one sets: clients have to get that one again.
         var turned = FindHidden(parts.Values).ToHashSet();
         turned.SymmetricExceptWith(FindHidden(stored.Select(old => old.Data)));
         var changes = parts
             .Where(part => !stored.Any(old => old.Id == part.Key && !old.Deleted && IsSame(old.Data, part.Value))
                 || part.Value.Settings.Any(setting => turned.Contains(setting.Key)))
-            .Select(part => new CatalogPart(part.Key, version = After(version), part.Value, deleted: false))
+            .Select(part => new CatalogPart(part.Key, version = version.Increment(), part.Value, deleted: false))
             .Concat(stored
                 .Where(old => !old.Deleted && !parts.ContainsKey(old.Id))
-                .Select(old => new CatalogPart(old.Id, version = After(version), CatalogData.Empty, deleted: true)))
+                .Select(old => new CatalogPart(old.Id, version = version.Increment(), CatalogData.Empty, deleted: true)))
             .ToList();
         if (changes.Count == 0) return new(GetLatest(), newest, changes, default);
         var kept = stored.ExceptBy(changes.Select(change => change.Id), old => old.Id);
@@ -108,11 +108,14 @@ public sealed class SqlCatalogRepository : ICatalogRepository
 
     /// <summary>
     /// Versions follow the clock. Clients and match servers keep what they have by its version, so none may come again with another
-    /// content, not even after an older database was restored or an empty one took its place.
+    /// content, not even after an older database was restored or an empty one took its place. Where the clock was ahead and has not come as
+    /// far again, chance keeps them apart.
     /// </summary>
-    private static CatalogVersion After(CatalogVersion version) =>
-        CatalogVersion.ValueOf(Math.Max(
-            version.Increment().Value, (int)Math.Min((DateTime.UtcNow - FirstVersion).TotalSeconds, int.MaxValue / 2)));
+    private static CatalogVersion After(CatalogVersion version)
+    {
+        var now = (int)Math.Min((DateTime.UtcNow - FirstVersion).TotalSeconds, int.MaxValue / 2);
+        return CatalogVersion.ValueOf(version.Value < now ? now : version.Value + Random.Shared.Next(1, 1 << 16));
+    }
 
     private static void Store(SqlSession session, ICatalogPart part) => session.Execute(
         """

@@ -58,8 +58,8 @@ public sealed partial class MetaModel
 
     public Task<MetaResponse> HandleReceipt(string receipt) => Respond(async () =>
     {
-        // Asked again after a lost answer, it is as new as it was the first time.
-        if (!_openReceipts.TryGetValue(receipt, out var known)) _openReceipts[receipt] = known = _version;
+        // Asked again after a lost answer, it is as new as it was the first time, unless an older database has come back since.
+        if (!_openReceipts.TryGetValue(receipt, out var known) || known?.Value > _version?.Value) _openReceipts[receipt] = known = _version;
         var result = await Context.HandleReceiptAsync(receipt);
         _openReceipts.Remove(receipt);
         await TakePlayer(result.Player);
