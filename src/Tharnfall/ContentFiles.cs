@@ -1,3 +1,4 @@
+using System.Text;
 using Client.Content;
 using Client.Startup;
 using Client.Texts;
@@ -50,7 +51,7 @@ public static class ContentFiles
 
     /// <summary>The files that need no building; from bundles only those that a process begins with.</summary>
     public static ContentLibrary OpenAuthored() =>
-        AddBuildRecord(new(ContentCommand.Types, IsPacked ? OpenStart() : FolderSource.FindAbove("content")));
+        AddBuildRecord(new(ContentCommand.Types, IsPacked ? OpenStart() : [FolderSource.FindAbove("content")]));
 
     /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
     /// <param name="halves">A headless process needs no look.</param>
@@ -88,12 +89,25 @@ public static class ContentFiles
         return library;
     }
 
-    private static AssetBundle OpenStart()
+    /// <summary>
+    /// Published screens bring what they are built on, and it goes before what the program came with; how the program is set up stays its
+    /// own.
+    /// </summary>
+    private static IContentSource[] OpenStart()
     {
         var path = Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle);
-        return File.Exists(path)
-            ? OpenBundle(path)
-            : throw new IOException($"There is no {path}. In a folder with content, \"{Command.Program} content build\" makes it.");
+        if (!File.Exists(path))
+            throw new IOException($"There is no {path}. In a folder with content, \"{Command.Program} content build\" makes it.");
+        var own = OpenBundle(path);
+        if (Published?.Find(ContentPacker.SharedBundle) is not { } shared) return [own];
+
+        var settings = new TextSource();
+        foreach (var (key, name) in own.Files)
+        {
+            if (!BundlePlan.IsShared(name)) settings[key] = Encoding.UTF8.GetString(own.Read(key)!);
+        }
+
+        return [settings, OpenBundle(shared), own];
     }
 
     private static AssetBundle OpenBundle(string path)

@@ -46,8 +46,9 @@ public static class Program
             return 2;
         }
 
-        // Exceptions that the platform catches count as the game's own.
+        // Exceptions that the platform catches count as the game's own, and so does the one that ends the process.
         EngineLog.Reporter = static exception => Log.Exception(exception);
+        AppDomain.CurrentDomain.UnhandledException += static (_, end) => Log.Exception((Exception)end.ExceptionObject);
         Log.LimitLines(TimeProvider.System);
         var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));
         try

@@ -81,7 +81,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         var settings = CreateSettings();
         var backend = BackendHost.Start(settings);
         using var client = new Client(backend);
-        var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
+        var signedIn = await client.SignIn(new());
 
         // The server takes the match that a beginner is found at once.
         var requests = new List<FullGameCreationRequest>();
@@ -133,7 +133,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         backend = BackendHost.Start(settings);
         var next = Connect(backend, []);
         using var again = new Client(backend);
-        await again.Ask(new() { Auth = new() { Factors = new() { InstallToken = signedIn.Unused.InstallToken } } });
+        await again.SignIn(new() { InstallToken = signedIn.InstallToken });
         var result = new Response();
         await Waiting.UntilAsync(async () =>
         {
@@ -178,6 +178,15 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         {
             _client = new GatewayClient("test", backend.Connections, new GatewayClientSettings());
             _service = new Timer(_ => _client.Service(), null, 0, 2);
+        }
+
+        /// <summary>Answers what proves the next time who he is. The backend of a busy machine may refuse him at first.</summary>
+        public async Task<BoundFactors> SignIn(Factors factors)
+        {
+            var response = new Response();
+            await Waiting.UntilAsync(
+                async () => (response = await Send(new() { Auth = new() { Factors = factors } })).Success is not null, awaited: "a sign-in");
+            return response.Success.Auth.Authenticated.Unused;
         }
 
         public async Task<Response.Types.Success> Ask(Request request) => (await Send(request)).Success;

@@ -26,6 +26,7 @@ public sealed class PackedContentTests : IDisposable
         Write("content/parts/leg.prefab", """{ "name": "Leg" }""");
         Write("content/ui/first.prefab", """{ "name": "First", "children": [{ "use": "word.prefab" }] }""");
         Write("content/ui/word.prefab", """{ "name": "Word" }""");
+        Write("content/databases/setup.json", "{}");
         Write("content/lobby/Yard.scene", """{ "roots": [{ "use": "bee.prefab" }, { "use": "word.prefab" }] }""");
     }
 
@@ -36,7 +37,7 @@ public sealed class PackedContentTests : IDisposable
     [Fact]
     public void AChangedCreatureBringsOneBundle()
     {
-        Assert.Equal(["RS.Manifest.data", "creatures_ant", "creatures_bee", "parts", "scene_yard"], Pack().Keys);
+        Assert.Equal(["RS.Manifest.data", "creatures_ant", "creatures_bee", "parts", "scene_yard", "start"], Pack().Keys);
         Assert.Equal(0, Packer().Pack(new TypeCatalog()));
         var before = Pack();
         Write("cache/ant.prefab", """{ "name": "Ant", "children": [{ "use": "leg.prefab" }, { "name": "Hat" }] }""");
@@ -59,6 +60,38 @@ public sealed class PackedContentTests : IDisposable
         Assert.False(runtime.Content.Has("words.csv"));
         Step(runtime, () => provider.IsInitialized);
         Assert.Equal("hello,Welcome", runtime.Content.Load<TextAsset>("words.csv").Text);
+    }
+
+    /// <summary>Also where whoever publishes calls the program's settings a part of the screens.</summary>
+    [Fact]
+    public async Task APublishedScreenBringsWhatItIsBuiltOnAndNoSettings()
+    {
+        var (folder, isPacked) = (Device.StreamingAssetsFolder, ContentFiles.IsPacked);
+        Pack();
+        Directory.CreateDirectory(_folder["program"]);
+        File.Copy(Path.Combine(Packed, ContentPacker.StartBundle), _folder["program/" + ContentPacker.StartBundle]);
+        Write("content/ui/word.prefab", """{ "name": "Word", "children": [{ "name": "Dot" }] }""");
+        File.Delete(_folder["content/databases/setup.json"]);
+        Write("content/ui/setup.json", """{ "address": "elsewhere" }""");
+        Pack();
+        PublishedContent.Announce(Packed);
+        using var log = EngineLog.Record();
+        using var published = await PublishedContent.Open(
+            "http://127.0.0.1:1/", _folder["downloads"], Packed, "ant.prefab", new ContentLanguage(null!, 0), new ContentProgress());
+        using var runtime = new Runtime();
+        try
+        {
+            (Device.StreamingAssetsFolder, ContentFiles.IsPacked) = (_folder["program"], true);
+            Assert.Empty(ContentFiles.OpenAuthored().Load<SceneObject>("word.prefab").Transform.Children.ToArray());
+            ContentFiles.Published = published;
+            var authored = ContentFiles.OpenAuthored();
+            Assert.Equal("Dot", authored.Load<SceneObject>("word.prefab").Transform.Children[0].Name);
+            Assert.Equal("{}", authored.Load<TextAsset>("setup.json").Text);
+        }
+        finally
+        {
+            (Device.StreamingAssetsFolder, ContentFiles.IsPacked, ContentFiles.Published) = (folder, isPacked, null);
+        }
     }
 
     [Fact]
@@ -120,7 +153,7 @@ public sealed class PackedContentTests : IDisposable
     private ContentPacker Packer()
     {
         var builder = new ContentBuilder(_folder["content"], _folder["cache"]);
-        return new ContentPacker(builder, Packed, ["first.prefab"]) { Copies = { ["firstwords.csv"] = "words.csv" } };
+        return new ContentPacker(builder, Packed, ["first.prefab", "setup.json"]) { Copies = { ["firstwords.csv"] = "words.csv" } };
     }
 
     /// <summary>Answers the version of each file.</summary>

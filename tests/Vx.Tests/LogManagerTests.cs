@@ -178,6 +178,7 @@ public sealed class LogManagerTests : IDisposable
 
         Assert.Equal(("thanks", null), (client!.Text, client.Error));
         Assert.StartsWith("multipart/form-data; boundary=", context.Request.ContentType);
+        Assert.DoesNotContain("filename*", body);
         Assert.Matches("(?s)Project.*Game.*ProfileName.*Müller.*ProfileID.*7.*FileLog.*\\.log.*all the lines", body);
     }
 

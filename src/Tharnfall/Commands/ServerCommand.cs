@@ -42,7 +42,7 @@ public static class ServerCommand
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
         var matches = arguments.Number("matches", 0, 0, MaxMatches, "keeps so many matches of ten bots running, as a measure");
         var report = arguments.Text("report", "FILE", "writes the result of the first match and ends");
-        var folder = arguments.Text("events", "FOLDER", "writes down what happens in the matches");
+        var folder = arguments.Text("events", "FOLDER", "with --backend: writes down what happens in the matches");
         // Serves what developers use on running matches.
         Device.IsDebugBuild = arguments.Flag("debug", "as --cheats, with all that developers use: never where people play");
         if ((app.HasCheats || Device.IsDebugBuild) && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))

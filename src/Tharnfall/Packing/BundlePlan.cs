@@ -35,6 +35,11 @@ internal sealed class BundlePlan
     /// <summary>Built into the program, and in no bundle.</summary>
     public HashSet<string> Starters { get; } = [];
 
+    /// <summary>
+    /// Those of them on which other screens are built too: colours, buttons, frames. The rest says how the program is set up.
+    /// </summary>
+    public IEnumerable<string> Shared => Starters.Where(key => IsShared(_library.NameOf(key)));
+
     /// <summary>Each bundle's files. Notes that only the workshop reads are in none.</summary>
     public IEnumerable<IGrouping<string, string>> Bundles =>
         from key in _library.Keys.Order(StringComparer.Ordinal)
@@ -42,6 +47,9 @@ internal sealed class BundlePlan
         let bundle = FindBundle(key)
         where bundle is not null
         group key by bundle;
+
+    /// <param name="name">That of a starter, with its folders.</param>
+    public static bool IsShared(string name) => name.StartsWith("ui/", StringComparison.Ordinal);
 
     /// <summary>The name by which a scene is loaded.</summary>
     public string? FindScene(string key) =>

@@ -16,8 +16,11 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
     /// <summary>What must be there from the first moment on. It belongs to the program, and no server can replace it.</summary>
     public const string StartBundle = "start.bundle";
 
+    /// <summary>What of it other screens are built on, once more: published ones need the colours and buttons of their own day.</summary>
+    public const string SharedBundle = "start";
+
     private const string Notes = ".packed";
-    private const string Version = "3";
+    private const string Version = "4";
 
     private readonly FileCacheFileInfoProvider _names = new();
     private readonly FileCache _cache = new(folder);
@@ -52,6 +55,9 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
             Path.Combine(_cache.CacheFolder, StartBundle),
             draft => AssetBundle.Write(draft, [.. Read(plan.Starters.Order(StringComparer.Ordinal)), .. copies]), written);
         var manifest = new ResourceSystemManifest { Language = Language };
+        var shared = new BundleInfo(SharedBundle, []);
+        changes += Keep(shared, draft => Write(draft, plan.Shared.Order(StringComparer.Ordinal)), written);
+        manifest.BundleInfos.Add(shared.Name, shared);
         foreach (var keys in plan.Bundles)
         {
             var bundle = new BundleInfo(keys.Key, [.. keys.Select(key => plan.FindScene(key) ?? key)]);

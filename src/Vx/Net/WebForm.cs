@@ -19,7 +19,9 @@ public sealed class WebForm
     {
         var file = new ByteArrayContent(bytes);
         file.Headers.ContentType = new MediaTypeHeaderValue(contentType);
-        _content.Add(file, Quoted(name), Quoted(fileName));
+        // Otherwise .NET adds the name in a second form, quotes and all, which some servers refuse.
+        file.Headers.ContentDisposition = new("form-data") { Name = Quoted(name), FileName = Quoted(fileName) };
+        _content.Add(file);
     }
 
     private static string Quoted(string text) => $"\"{text}\"";

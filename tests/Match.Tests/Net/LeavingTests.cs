@@ -260,6 +260,8 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         public EmptySeat(LeavingTests tests, MatchMode mode)
         {
             Game = tests.Create(_time, statistics => _result = statistics, mode);
+            // Other threads read who plays, and a busy machine has none to spare for a while. The match would be over by then.
+            Waiting.Until(() => Game.Teams.Profiles.All(profile => Game.Teams.IsProfileReady(profile.PlayerId)));
             Run(() => SingletonUtils.MatchInProgress(Game.CurrentGameState)
                 && (Id = Game.CurrentGameState.WorldState.Client.FindByAccount("missing").Id) != 0
                 && Game.CurrentGameState.AnalyticsMetrics.GetPlayerMetrics(Id) is { TharnType: >= 0 });

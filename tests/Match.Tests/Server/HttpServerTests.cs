@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.RegularExpressions;
 using Engine;
 using Tharn.Server;
 using Tharn.Sim.Systems;
@@ -80,7 +81,11 @@ public sealed class HttpServerTests : IDisposable
     [Fact]
     public void TheHelpPageListsOnlyWhatThereIs()
     {
-        Assert.Contains("/cheat/", Ask("/", hasCheats: true));
+        var forms = Regex.Matches(Ask("/", hasCheats: true), "/cheat/[^<]+").Select(form => form.Value).ToList();
+        Assert.Equal(6, forms.Count);
+        foreach (var form in forms)
+            Assert.Contains("was delivered", Ask(Regex.Replace(form.Replace("{instanceId}", Id), "{.+?}", "1"), hasCheats: true));
+
         Assert.DoesNotContain("/cheat/", Ask("/"));
     }
 

@@ -237,10 +237,30 @@ public sealed class ServerEngineRunnerTests : IDisposable
         }
 
         Assert.Equal(TestServer.MaxMatches, Runner.Instances.Count);
+        Assert.DoesNotContain(_server.Log, line => line.Contains("refused"));
         var late = _server.Join("late");
         _server.Frame();
         Assert.False(late.IsConnected);
         Assert.Contains("The server is full with 2 matches: 1 players were refused.", _server.Log);
+    }
+
+    [Fact]
+    public void EverybodyWaitsForAServerThatIsBusyForAMoment()
+    {
+        _server.Telemetry.Utilization.Add(-1000, 0);
+        _server.Start();
+        for (var i = 0; i < 12; i++) _server.Join($"player {i}");
+        _server.Run(1);
+        foreach (var name in (ReadOnlySpan<string>)["first", "second"])
+        {
+            var player = _server.Join(name);
+            _server.Run(3);
+            Assert.True(player.IsConnected, name);
+            player.Disconnect();
+            _server.Run(3);
+        }
+
+        Assert.Single(Runner.Instances);
     }
 
     [Fact]

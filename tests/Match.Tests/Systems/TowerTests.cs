@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tharn.Common;
+using Tharn.Net.Metrics;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 
@@ -33,7 +34,9 @@ public sealed class TowerTests : IDisposable
 
         _match.Tick(9);
         Assert.Equal((CapturePointState.Capturing, _match.Team(0)), (Tower.State, Tower.CaptureTeamId));
+        Assert.Equal("", MatchAnalyticsHelper.GetTeamBeacons(_match.Team(0), _match.State));
         _match.TickUntil(() => Tower.State == CapturePointState.Captured, 3);
+        Assert.NotEqual("", MatchAnalyticsHelper.GetTeamBeacons(_match.Team(0), _match.State));
         Assert.Equal((100, 0), (_match.Rows.AvatarTokens[owner]!.TokenCount, _match.Rows.AvatarTokens[teamMate]!.TokenCount));
         Assert.Equal(500, _match.Rows.TeamScore.CmpAt(0).Score);
         Assert.Equal(1u, _match.Rows.AvatarStatistic[owner]!.CapturedTowers);

@@ -108,6 +108,26 @@ public class LuaTests
     }
 
     [Fact]
+    public void ThreadsThatTakeTurnsShareAnInterpreterAlsoAfterAFormulaWasStopped()
+    {
+        var interpreters = new HashSet<Script>();
+        for (var turn = 0; turn < 20; turn++)
+        {
+            var thread = Task.Factory.StartNew(
+                () =>
+                {
+                    Assert.Throws<LuaLimitException>(() => Run("while true do\nend"));
+                    interpreters.Add(Run("{}").Table.OwnerScript);
+                },
+                TaskCreationOptions.LongRunning);
+            thread.GetAwaiter().GetResult();
+        }
+
+        // Other tests may be at work beside this one.
+        Assert.InRange(interpreters.Count, 1, 10);
+    }
+
+    [Fact]
     public void TheErrorOfAnObjectComesThrough()
     {
         Assert.Contains("Unknown weapon 'spoon'", Assert.ThrowsAny<Exception>(() => Run("P.Has('spoon')")).Message);

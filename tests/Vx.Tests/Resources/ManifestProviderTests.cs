@@ -41,6 +41,18 @@ public sealed class ManifestProviderTests : IDisposable
         Assert.Throws<InvalidCastException>(() => Provider.LoadAsset<Animator>("bush.prefab", _reader));
         Provider.Unload("leaf.txt", _reader);
         Assert.Equal("bushes common", _stage.OpenBundles);
+
+        // Who is gone is forgotten, also where somebody else still needs the asset.
+        var readers = Provider.AssetMemoryCache.CachedAssets["bush.prefab"].ReferenceInfos;
+        foreach (var forget in (Action[])[Provider.UnloadUnused, () => Provider.LoadAsset<SceneObject>("bush.prefab", _reader)])
+        {
+            var passer = new Reader();
+            Provider.LoadAsset<SceneObject>("bush.prefab", passer);
+            passer.IsGone = true;
+            forget();
+            Assert.DoesNotContain(readers, kept => kept.Referrer == passer);
+        }
+
         _reader.IsGone = true;
         Provider.UnloadUnused();
         Assert.Equal("", _stage.OpenBundles);

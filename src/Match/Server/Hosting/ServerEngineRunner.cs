@@ -169,7 +169,12 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _section.End("Dispatching authenticated clients");
         MatchMaker.ReconnectClientsToExistingInstances(_instances, _authenticatedClients);
         _section.End("ReconnectClientsToExistingInstances");
-        if (_authenticatedClients.Count == 0) return;
+        if (_authenticatedClients.Count == 0)
+        {
+            _noRoomSince = null;
+            return;
+        }
+
         if (_metaContext.SendsPlayers)
         {
             RefuseWaiting("This server is for players whom the backend sends");
@@ -180,7 +185,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         var running = _instances.FindAll(game => game.MatchState < MatchState.PostCombat);
         MatchMaker.DispatchClientsToExistingInstances(running, _authenticatedClients, _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToExistingInstances");
-        if (IsShuttingDown || _metaContext.LastCatalog is null) return;
+        if (_authenticatedClients.Count == 0 || IsShuttingDown || _metaContext.LastCatalog is null) return;
         if (!HasRoomForMatch)
         {
             _noRoomSince ??= _time.UnscaledTime;

@@ -15,14 +15,14 @@ internal sealed record CheatCommand(
 
     public static readonly CheatCommand[] All =
     [
-        new("/cheat/kill/", "{instanceId}/{clientId}/{comandInt}/", 2,
+        new("/cheat/kill/", "{instanceId}/{clientId}/{comandInt}", 2,
             (index, value) => index == 0 ? IsUnsigned(value) : value is >= 0 and <= 5,
             (api, id, values) => api.ExecuteCheatKillCommand(id, (uint)values[0], (CheatKillCommandType)values[1])),
         new("/cheat/tokens/", "{instanceId}/{clientId}/{quantity}", 2, (_, value) => IsUnsigned(value),
             (api, id, values) => api.ExecuteCheatSetTokensCommand(id, (uint)values[0], (uint)values[1])),
-        new("/cheat/haste/", "{instanceId}/{clientId}/", 1, (_, value) => IsUnsigned(value),
+        new("/cheat/haste/", "{instanceId}/{clientId}", 1, (_, value) => IsUnsigned(value),
             (api, id, values) => api.ExecuteCheatHasteCommand(id, (uint)values[0])),
-        new("/cheat/teleporttonextspawn/", "{instanceId}/{clientId}/{spawnIndex}/", 2,
+        new("/cheat/teleporttonextspawn/", "{instanceId}/{clientId}/{spawnIndex}", 2,
             (index, value) => index == 0 ? IsUnsigned(value) : IsSigned(value),
             (api, id, values) => api.ExecuteCheatTeleportToSpawnCommand(id, (uint)values[0], (int)values[1])),
         new("/cheat/wingame/", "{instanceId}/{teamId}", 1, (_, value) => IsUnsigned(value),

@@ -7,7 +7,7 @@ using Nexarch.Domain.Model.Experiments;
 
 namespace Nexarch.Lua;
 
-/// <summary>One thread's interpreter with the formulas that it has compiled.</summary>
+/// <summary>An interpreter with the formulas that it has compiled, for one run at a time.</summary>
 /// <remarks>
 /// Formulas are data, and data may be hostile. Each gets only what calculations and conditions need, in tables of its own, so that it
 /// can spoil nothing for the next one. The interpreter stops a formula after a number of instructions by suspending its coroutine. It
@@ -56,14 +56,10 @@ internal sealed class LuaScriptCacheEntry
 
     public DynValue Run(string script, IReadOnlyDictionary<string, object?> args)
     {
-        // Every other condition says only this.
-        if (script is "true" or "false") return DynValue.NewBoolean(script == "true");
-
         var chunk = FindChunk(script, args) ?? ParseScriptBody(script, args);
         for (var i = 0; i < chunk.ArgumentNames.Length; i++) chunk.Globals.Set(chunk.GlobalNames[i], Convert(args[chunk.ArgumentNames[i]]));
 
-        // A new coroutine is slow to make, so one serves all runs. It is not put back when a run fails, since it is dead then; and a
-        // formula that is run by a member that another formula called finds none and makes its own.
+        // A new coroutine is slow to make, so one serves all runs. It is not put back when a run fails, since it is dead then.
         var runner = _runner ?? CreateRunner();
         _runner = null;
         var result = runner.Resume(chunk.Function);

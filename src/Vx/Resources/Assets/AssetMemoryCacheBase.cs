@@ -102,8 +102,9 @@ public abstract class AssetMemoryCacheBase : IDisposable
     {
         lock (CachedAssets)
         {
-            List<string> keys = [.. from info in CachedAssets where keysToUnload?.Contains(info.Key) != false
-                && info.Value.IsFree() select info.Key];
+            // Each is asked, also where it stays: it forgets who is gone.
+            List<string> keys = [.. from info in CachedAssets where info.Value.IsFree()
+                && keysToUnload?.Contains(info.Key) != false select info.Key];
             foreach (var key in keys) CachedAssets.Remove(key);
             return keys;
         }

@@ -13,6 +13,7 @@ public sealed class CachedAssetInfo(string key, EngineObject? asset, ReferenceIn
 
     public void AddReference(ReferenceInfo referenceInfo)
     {
+        ForgetGone();
         if (!ContainsReference(referenceInfo)) ReferenceInfos.Add(referenceInfo);
     }
 
@@ -34,13 +35,12 @@ public sealed class CachedAssetInfo(string key, EngineObject? asset, ReferenceIn
     /// <summary>Nobody alive needs it.</summary>
     public bool IsFree()
     {
-        foreach (var mine in ReferenceInfos)
-        {
-            if (mine.Referrer?.IsDisposed() == false) return false;
-        }
-
-        return true;
+        ForgetGone();
+        return ReferenceInfos.Count == 0;
     }
+
+    /// <summary>Each would keep all that it was part of: a closed window its whole screen.</summary>
+    private void ForgetGone() => ReferenceInfos.RemoveAll(static mine => mine.Referrer?.IsDisposed() != false);
 
     /// <summary>A reference without a key was taken for the asset itself.</summary>
     private bool IsSameReferenceInfos(ReferenceInfo referenceInfo, ReferenceInfo myReferenceInfo) =>

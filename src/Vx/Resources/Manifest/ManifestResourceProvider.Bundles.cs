@@ -64,8 +64,6 @@ public sealed partial class ManifestResourceProvider
         List<BundleInfo> open;
         lock (BundleLoader.Bundles) open = [.. BundleLoader.Bundles.Keys];
         var candidates = open.FindAll(bundle => !IsInUse(bundle));
-        if (candidates.Count == 0) return [];
-
         // What a bundle in use needs stays too.
         var used = open.Except(candidates).Select(bundle => bundle.Name).ToHashSet();
         while (candidates.RemoveAll(bundle =>

@@ -64,8 +64,7 @@ public sealed class PublishedContent : IDisposable
     public Exception? Trouble { get; private set; }
 
     /// <summary>The files of all bundles.</summary>
-    public IEnumerable<string> Bundles =>
-        ReadManifest(Cache, ManifestOf(Version)).BundleInfos.Values.Select(bundle => Cache.GetCachePath(FileInfos.GetFileInfo(bundle)));
+    public IEnumerable<string> Bundles => ReadManifest(Cache, ManifestOf(Version)).BundleInfos.Values.Select(PathOf);
 
     /// <summary>False while another process plays with the same files.</summary>
     private bool MayChange { get; }
@@ -105,7 +104,13 @@ public sealed class PublishedContent : IDisposable
         FileTools.WriteFileText(Path.Combine(folder, NewestName), manifest.HashCode!);
     }
 
+    /// <summary>A bundle's file; null where this content has no such bundle.</summary>
+    public string? Find(string bundle) =>
+        ReadManifest(Cache, ManifestOf(Version)).BundleInfos.TryGetValue(bundle, out var found) ? PathOf(found) : null;
+
     public void Dispose() => _claim.Dispose();
+
+    private string PathOf(BundleInfo bundle) => Cache.GetCachePath(FileInfos.GetFileInfo(bundle));
 
     private async Task TryUpdate(ContentProgress progress)
     {

@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common.History;
+using Tharn.Common.Logger;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
@@ -86,7 +87,10 @@ public sealed class ClientReplicator : IReplicator
         if (_parts.Time.ElapsedMilliseconds >= _nextPing)
         {
             _nextPing = _parts.Time.ElapsedMilliseconds + PingPeriod;
-            statistics.AddPing((int)MathF.Round(_parts.Network.AveragePingS * 1000));
+            var ping = (int)MathF.Round(_parts.Network.AveragePingS * 1000);
+            statistics.AddPing(ping);
+            if (Log.NetworkDebugging)
+                Log.DebugNetwork($"Ping {ping} ms, time pad {simTime.InputTimePad}, {_parts.PacketLoss.PacketLossPercent:P0} loss");
         }
 
         window.SetTimePad(simTime.InputTimePad);

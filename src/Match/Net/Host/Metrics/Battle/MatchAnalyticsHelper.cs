@@ -26,7 +26,9 @@ public static class MatchAnalyticsHelper
         var tags = new List<char>();
         foreach (var (_, tower) in gs.WorldState.CaptureTower)
         {
-            if (tower.CaptureTeamId == team && gs.RuleBook.CaptureTower[tower.RulebookId] is { } rules) tags.Add((char)rules.Tag);
+            // While somebody takes a tower it already has his team.
+            if (tower.State != CapturePointState.Captured || tower.CaptureTeamId != team) continue;
+            if (gs.RuleBook.CaptureTower[tower.RulebookId] is { } rules) tags.Add((char)rules.Tag);
         }
 
         return string.Join('_', tags);
