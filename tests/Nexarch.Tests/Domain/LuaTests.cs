@@ -108,19 +108,18 @@ public class LuaTests
     }
 
     [Fact]
-    public void ThreadsThatTakeTurnsShareAnInterpreterAlsoAfterAFormulaWasStopped()
+    public async Task ThreadsThatTakeTurnsShareAnInterpreterAlsoAfterAFormulaWasStopped()
     {
         var interpreters = new HashSet<Script>();
         for (var turn = 0; turn < 20; turn++)
         {
-            var thread = Task.Factory.StartNew(
+            await Task.Factory.StartNew(
                 () =>
                 {
                     Assert.Throws<LuaLimitException>(() => Run("while true do\nend"));
                     interpreters.Add(Run("{}").Table.OwnerScript);
                 },
                 TaskCreationOptions.LongRunning);
-            thread.GetAwaiter().GetResult();
         }
 
         // Other tests may be at work beside this one.
