@@ -65,6 +65,13 @@ public sealed partial class ArgumentsTests
         });
     }
 
+    [Theory]
+    [InlineData("--connect", "--map", "Basin")]
+    [InlineData("--connect", "--mode", "elimination")]
+    [InlineData("--backend", "--mode", "elimination")]
+    public void WhatAServerChoosesNobodyElseCan(string link, string option, string value) =>
+        Assert.Throws<UsageException>(() => PlayCommand.Run(new Arguments([link, "127.0.0.1", option, value])));
+
     private static HashSet<string> ListOptions(Command command)
     {
         if (command == OperatorCommand.Command) return [];

@@ -121,6 +121,16 @@ public sealed class BuiltContentTests : IDisposable
                 }
             }
         }
+
+        // Whoever was thrown onto a rock finds down.
+        var grid = template.GetComponent<NavigationSurface>()!.Grid!;
+        Assert.True(ways.SamplePosition(goals[0].Position, 6, NavigationAreas.Large, out var tower));
+        for (var cell = 0; cell < grid.CellCount; cell++)
+        {
+            if (grid.GetArea(cell) != NavigationAreas.Small) continue;
+            ways.CalculatePath(grid.GetPosition(cell), tower, -1, path);
+            Assert.True(path.Status == NavigationPathStatus.Complete, $"No way leads from {grid.GetPosition(cell)}");
+        }
     }
 
     [Theory]

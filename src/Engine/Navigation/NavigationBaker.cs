@@ -206,10 +206,18 @@ public sealed class NavigationBaker
             for (var direction = 0; direction < 2; direction++)
             {
                 var to = Follow(cells, starts, from, direction);
-                if (to >= 0) cells[to].Links |= (uint)LevelOf(cells, starts, from) << ((direction + 2) * 4);
+                if (to < 0) continue;
+
+                // Two floors close above each other may lead to the same place. It leads back to the lower one, which keeps the way.
+                var upper = Follow(cells, starts, to, direction + 2);
+                if (upper >= 0) Unlink(cells, upper, direction);
+                Unlink(cells, to, direction + 2);
+                cells[to].Links |= (uint)LevelOf(cells, starts, from) << ((direction + 2) * 4);
             }
         }
     }
+
+    private static void Unlink(NavigationCell[] cells, int cell, int direction) => cells[cell].Links &= ~(15u << (direction * 4));
 
     /// <summary>Across a corner only where both ways around it lead to the same cell.</summary>
     private void LinkCorners(NavigationCell[] cells, int[] starts)

@@ -107,6 +107,12 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
         if (factory is not null) SetNewState(factory.CreateDisposedApplicationState());
     }
 
+    /// <summary>Nobody else tells a player who leaves a match on a server what it brings without him.</summary>
+    protected void AskForResult()
+    {
+        if (IsRewarded && LocalGameplay is not { IsLocalGame: true }) _ = Services.Meta.GetMatchResultAsync(GameId);
+    }
+
     /// <summary>A frame of all models that this one stands on.</summary>
     protected void StepModels(TimeData timeData)
     {

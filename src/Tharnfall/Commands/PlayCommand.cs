@@ -1,7 +1,6 @@
 using Client.Texts;
 using Engine;
 using Engine.Desktop;
-using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Startup;
 using Tharnfall.Play;
@@ -29,6 +28,8 @@ public static class PlayCommand
         arguments.End();
         if (options is { Map: not null, ServerAddress: not null })
             throw new UsageException("A game server chooses the map itself: --map and --connect don't go together.");
+        if (options.Mode is not null && (options.ServerAddress is not null || options.Backend is not null))
+            throw new UsageException("Matches on a server have the mode that is set there: --mode is for those on this machine.");
 
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         // What failed while nobody waited for it would be known to nobody.
@@ -85,7 +86,7 @@ public static class PlayCommand
             PlayerName = arguments.Text("name") ?? "",
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map", "MAP", "where no other people play along"),
-            Mode = arguments.Mode() ?? MatchMode.Conquest,
+            Mode = arguments.Mode(),
             Creature = arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),

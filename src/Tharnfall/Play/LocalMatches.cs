@@ -1,9 +1,12 @@
 using Engine;
 using Nexarch.Domain.Model.Bundles;
+using Tharn.Common;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Tharnfall.Play;
 
@@ -20,15 +23,21 @@ internal sealed class LocalMatches(
 
     public GameInstanceBuilder CreateSequential(LocalGame game, GameState.GameStatePools pools)
     {
-        if (!options.IsRehearsal) return found.CreateSequential(game, pools);
+        if (!options.IsRehearsal) return found.CreateSequential(options.Mode is { } wanted ? In(wanted, game) : game, pools);
         var map = options.Map ?? maps[_matches % maps.Length];
         var seed = options.Seed + _matches++;
-        return rehearsed.Create(new DebugMatch(map, options.Mode, seed)
+        return rehearsed.Create(new DebugMatch(map, options.Mode ?? MatchMode.Conquest, seed)
         {
             Id = game.GameId, Pools = pools, Settings = settings,
             Creatures = options.Creature is { } name ? creature => creature.BalancePrefix.ToString() == name : null,
             Bots = options.Players - 1, BotName = number => BotNames.Get(seed + number),
         });
+    }
+
+    private static LocalGame In(MatchMode mode, LocalGame game)
+    {
+        var spawns = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.SpawnType] = (int)MatchEx.ToSpawnType(mode)! };
+        return game with { Attributes = new MergedAttributes(game.Attributes, new ReadonlyBundle(spawns, copyOnWrite: false)) };
     }
 
     /// <summary>What a match on this machine alone changes.</summary>

@@ -15,7 +15,8 @@ public sealed record PlayOptions
     /// <summary>The map's meta id; null for all maps in turn.</summary>
     public string? Map { get; init; }
 
-    public MatchMode Mode { get; init; }
+    /// <summary>Null for what the matchmaking says; rehearsals are of Conquest then.</summary>
+    public MatchMode? Mode { get; init; }
 
     /// <summary>Everybody plays this creature.</summary>
     public string? Creature { get; init; }

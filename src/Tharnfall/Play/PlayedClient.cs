@@ -22,6 +22,7 @@ using Session;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
+using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
@@ -237,7 +238,7 @@ public sealed class PlayedClient : IDisposable
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = _statistics,
             Analytics = _analytics, DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
             GameInstanceFactory = new LocalMatches(
-                new BackendMatchFactory(_content.Game, _content.Physics, _time, _options.Mode, hosting),
+                new BackendMatchFactory(_content.Game, _content.Physics, _time, MatchMode.Conquest, hosting),
                 new DebugMatchFactory(_content.Game, _content.Physics, _time), _content.Game.ShownMaps, _options, localSettings),
         };
         return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));

@@ -248,7 +248,7 @@ public sealed class MadeUpGameplay(GameState state) : IGameplayModel
 
     public string ServerAddress { get; init; } = "";
 
-    public string GameId { get; init; } = "";
+    public string GameId { get; set; } = "";
 
     public uint ClientEntityId => MadeUpMatch.Me;
 

@@ -61,6 +61,22 @@ public sealed class SearchTests : IDisposable
         Assert.Equal(["g"], _backend.Results);
     }
 
+    /// <summary>He leaves the fight, or has lost his line and does not come back.</summary>
+    [Theory]
+    [InlineData(GameplayModelState.Game, ApplicationState.InGame)]
+    [InlineData(GameplayModelState.Disconnected, ApplicationState.ConnectingToGame)]
+    public void WhatAMatchBringsThatThePlayerLeavesIsAskedFor(GameplayModelState gameplay, ApplicationState place)
+    {
+        _backend.Answers.Enqueue(new ServerGameFoundResult(new GameId("g"), new HostAndPort("host", 9), new CatalogVersion(1)));
+        _model.Execute.StartGameSearching();
+        Step(0.1);
+        (_gameplay.GameId, _gameplay.State) = ("g", gameplay);
+        Step(0.1);
+        Assert.Equal(place, _model.Execute.State);
+        _model.Execute.Disconnect();
+        Assert.Equal(["g"], _backend.Results);
+    }
+
     [Fact]
     public void ALocalMatchWithoutAMapEndsTheSearch()
     {

@@ -3,6 +3,7 @@ using Client.Tutorials;
 using Engine;
 using Tharn.Common;
 using Tharn.Content;
+using Tharn.Sim.Systems;
 using static Client.Battle.RehearsedFight;
 using static Tharn.Common.CaptureContestState;
 using static Tharn.Content.TutorialFlagType;
@@ -22,6 +23,7 @@ public sealed class BattleHintTests
         ["only a friend in range"] = (Shooting, "", lesson => lesson.Put(Lesson.Enemy, 0, 61)),
         ["enemy for an ability"] = (Ability, "SecondaryAbility", lesson => lesson.Put(Lesson.Enemy, 0, 30)),
         ["own kill"] = (KillTooltip, "KillFlag", lesson => lesson.Kill(Lesson.Me)),
+        ["own kill, where lives count"] = (KillTooltip, "", lesson => Eliminate(lesson, "own kill")),
         ["another's kill"] = (KillTooltip, "", lesson => lesson.Kill(Lesson.Enemy)),
         ["free tower"] = (NeutralPoint, "NeutralPoint", lesson => lesson.AddTower(Point.Neutral, 0)),
         ["taking a tower"] = (Capturing, "Capturing", lesson => lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam)),
@@ -30,6 +32,7 @@ public sealed class BattleHintTests
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
         ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
         ["a tower to take"] = (GameGoal, "GameGoal", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
+        ["a tower to take, where lives count"] = (GameGoal, "", lesson => Eliminate(lesson, "a tower to take")),
         ["all towers held"] = (GameGoal, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
@@ -316,6 +319,12 @@ public sealed class BattleHintTests
         lesson.AddZone(10, false);
         lesson.Camera.BattleCamera.Transform.Rotation = Rotations.Yaw(turn);
         if (turn == 0) lesson.AddRock(5);
+    }
+
+    private static void Eliminate(Lesson lesson, string name)
+    {
+        lesson.State.RuleBook.Match[SingletonUtils.EntityId]!.Mode = MatchMode.Elimination;
+        Cases[name].Arrange(lesson);
     }
 
     private static void KillAt(Lesson lesson, Point state, uint team = OtherTeam)

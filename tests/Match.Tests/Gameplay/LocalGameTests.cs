@@ -79,6 +79,29 @@ public sealed class LocalGameTests(ITestOutputHelper output, ContentFixture cont
         }
     }
 
+    /// <summary>Each mark that is known looks like the player's own.</summary>
+    [Fact]
+    public void NobodySeesWhomOthersHaveMarked()
+    {
+        using var view = new TharnWorld(content.Templates, "View");
+        var time = new SpeedUpTimeService();
+        var match = new DebugMatch("Map01", MatchMode.Conquest, Seed: 1) { Bots = 3 };
+        var game = new DebugMatchFactory(content.Content, content.Templates, time).Create(match).Complete();
+        var player = new LocalClient(time, "player", game.Id, "device");
+        game.ClientManager.Connect(player);
+        var world = game.CurrentGameState.WorldState;
+        while (world.Avatar.Count < 4) game.Tick();
+        using var core = new LocalGameplayCoreModel(new(), game, new PhysicsStateSetter(view), player);
+        foreach (var (id, _) in world.Avatar)
+        {
+            world.MarkOwner.Insert(id).IsActive = true;
+            world.MarkDamageCounterList.Insert(id);
+        }
+
+        for (var frame = 0; frame < 4; frame++) core.UpdateState(new TimeData(FrameS, frame * FrameS, frame * FrameS));
+        Assert.Equal(player.EntityId, Assert.Single(core.CurrentState.WorldState.MarkOwner).Id);
+    }
+
     /// <summary>The loading screen goes by the state, and would stay for good.</summary>
     [Fact]
     public void AMatchThatCanNotBeBuiltLeadsBack()

@@ -49,6 +49,14 @@ public sealed class AbilityNumbersTests(ContentFixture content) : IClassFixture<
         Assert.InRange(hits.Sum(hit => hit.Damage), 1, 10_000);
     }
 
+    [Fact]
+    public void TheLastBlowOfAChargeFallsOnce()
+    {
+        var charge = content.Catalog.Abilities.First(ability => ability.Name == "charge");
+        var onTheSpot = new MergedAttributes(charge[1].Attributes, Bundles.Of(("abilityparameters/FirstStageS", 0.01)));
+        Assert.Single(Use(charge, onTheSpot).Hits, hit => hit.Damage == charge.UiDescStat3);
+    }
+
     private (Tharn.Common.RuleBook.AbilityRules Rules, List<(int Tick, float Damage)> Hits) Use(
         AbilityDescription ability, IReadonlyBundle? attributes = null)
     {
@@ -62,7 +70,8 @@ public sealed class AbilityNumbersTests(ContentFixture content) : IClassFixture<
             var description = member.AddDropTeamAbilityDescriptions().Add();
             (description.MetaState, description.RulesId) = (AbilityMetaState.Active, entity.Id);
         });
-        var victim = match.Add(1, new Vector3(0, 0, -35), rules => rules.DropTeamMember!.MaxHealth = 1_000_000);
+        var victim = match.Add(1, new Vector3(0, 0, -35), rules =>
+            (rules.DropTeamMember!.MaxHealth, rules.DropTeamMember.KnockBackResistance) = (1_000_000, 1));
         match.Tick();
         var input = match.Rows.Input[self]!;
         input.LookPoint = new Vector3(0, 1.75f, -35);

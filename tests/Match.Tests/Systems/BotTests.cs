@@ -88,6 +88,12 @@ public sealed class BotTests
         match.MoveTo(far, new Vector3(13, 0, -12));
         Assert.Equal(0u, Find());
 
+        // Then it looks ahead, and at nothing else.
+        var (sample, own) = (default(Sample), match.Rows.CTransform[self]!);
+        Assert.False(new ShootToNearestEnemyComponent(CreateBot(match)).TryApplyDecisionToInput(ref sample, match.State, self));
+        var look = Vector3.Normalize((sample.LookPoint - own.Position) with { Y = 0 });
+        Assert.True(Vector3.Distance(Rotations.Forward(own.Rotation), look) < 0.01f, $"{look}");
+
         uint Find()
         {
             match.Tick();

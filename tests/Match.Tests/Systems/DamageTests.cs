@@ -235,6 +235,14 @@ public sealed class DamageTests : IDisposable
         Assert.Equal((false, 0f), (rage.IsActive, rage.ActivationProgress));
         _match.Tick(2);
         Assert.Equal((false, 0u), (mark.IsActive, mark.TargetId));
+
+        // Whoever fell comes back as another creature, which nobody has hit yet.
+        _match.Hit(attacker, victim, 60);
+        _match.Tick();
+        Assert.Equal(victim, mark.TargetId);
+        _match.Health(victim).CurrentHealth = 0;
+        _match.Tick(2);
+        Assert.Equal((0f, 0u), (mark.ProgressExact, mark.TargetId));
     }
 
     /// <summary>Another creature died before, and its row is still there.</summary>

@@ -1,6 +1,9 @@
 using Client.Battle;
 using Client.Texts;
 using Engine;
+using Tharn.Common;
+using Tharn.Sim.Systems;
+using Tharnfall.Play;
 
 namespace Tharnfall.Tests.Road;
 
@@ -32,6 +35,16 @@ public sealed class RoadTests
         Assert.Equal(2, player.CountEvents("gameplay_model_state_change from=GameInstancePreparingState to=InGameGameplayState"));
         // The session reports it too, for matches on servers.
         Assert.Equal(2, player.CountEvents("matchmaking_funnel step=03-connectedToGame"));
+    }
+
+    [Fact]
+    public void WhoPlaysAloneGetsTheModeThatHeAsksFor()
+    {
+        using var player = new Player(
+            joins: false, options => options with { Mode = MatchMode.Elimination, Seconds = 0, Players = PlayOptions.UsualPlayers });
+        player.Click("lobby.play");
+        player.WaitFor(BattleState.TharnSelect, 30);
+        Assert.Equal(MatchMode.Elimination, SingletonUtils.GetMatchMode(player.Client.Model!.GameState));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ internal static class BattleFlags
             new ShootingTutorialFlagUpdater(services),
             new RotationTutorialFlagUpdater(services),
             new GameGoalFlagUpdater(services),
-            new PlainFlagUpdater(model, KillTooltip, now => now.HasKilled),
+            new PlainFlagUpdater(model, KillTooltip, now => now.HasKilled && now.IsConquest),
             new NeutralPointFlagUpdater(services),
             new PlainFlagUpdater(model, Capturing, IsCapturingAlone, capturing.HasJustCaptured),
             new PlainFlagUpdater(model, Captured, captured.HasJustCaptured),

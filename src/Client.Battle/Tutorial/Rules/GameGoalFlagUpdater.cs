@@ -15,5 +15,6 @@ internal sealed class GameGoalFlagUpdater(BattleTutorialServices services) : Fla
         return services.Clock.Time >= _restsUntil && IsTrue(situation);
     }
 
-    protected override bool IsTrue(in Situation situation) => situation.FindTower(static (now, tower) => !now.IsOwn(tower)) != 0;
+    protected override bool IsTrue(in Situation situation) =>
+        situation.IsConquest && situation.FindTower(static (now, tower) => !now.IsOwn(tower)) != 0;
 }

@@ -14,6 +14,9 @@ internal readonly record struct Situation(GameStateModel Model, Vector3 Position
 
     public uint Team => World.TeamRef[Model.ClientId]?.TeamId ?? 0;
 
+    /// <summary>Towers win, and creatures cost tokens. In the other mode lives decide.</summary>
+    public bool IsConquest => SingletonUtils.GetMatchMode(Model.GameState) == MatchMode.Conquest;
+
     /// <summary>The one that the player stands on.</summary>
     public CaptureTower? Point => World.AvatarVolatile[Model.ClientId] is { } avatar ? World.CaptureTower[avatar.StandingAtPointId] : null;
 

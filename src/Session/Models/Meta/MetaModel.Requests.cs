@@ -70,8 +70,9 @@ public sealed partial class MetaModel
     public async Task<GameResult?> GetMatchResultAsync(string gameId)
     {
         var result = await GetResult(() => Context.GetMatchResultAsync(gameId));
-        if (result is not null) _openMatch = null;
-        else if (_openMatch?.Id != gameId) _openMatch = (gameId, Services.Time.UnscaledTime + ResultPatience);
+        var isOpen = _openMatch?.Id == gameId;
+        if (result is not null && isOpen) _openMatch = null;
+        else if (result is null && !isOpen) _openMatch = (gameId, Services.Time.UnscaledTime + ResultPatience);
         return result;
     }
 

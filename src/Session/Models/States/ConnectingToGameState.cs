@@ -20,7 +20,11 @@ public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, 
     public override void Reconnect() => Services.Gameplay.Reconnect();
 
     /// <summary>The state changes once the gameplay is idle.</summary>
-    public override void Disconnect() => Services.Gameplay.Disconnect();
+    public override void Disconnect()
+    {
+        if (!_hasAskedForResult) AskForResult();
+        Services.Gameplay.Disconnect();
+    }
 
     public override void Update(TimeData timeData)
     {

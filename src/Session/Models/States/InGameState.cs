@@ -2,6 +2,7 @@ using Nexarch.Domain.Model.Game;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Session.Models;
 
@@ -33,6 +34,7 @@ public sealed class InGameState(ApplicationModelStateFactory factory) : Applicat
 
     public override void Disconnect()
     {
+        if (!SingletonUtils.MatchEnded(InterpolatedState)) AskForResult();
         Services.Gameplay.Disconnect();
         SetNewState(Factory.CreateIdleState());
     }

@@ -9,9 +9,14 @@ namespace Tharn.Net.Bots;
 public abstract class BaseShootComponent(BotContext bot)
 {
     private const int SelectionPeriod = 20;
+
+    /// <summary>How far ahead somebody looks who sees no enemy.</summary>
+    private const float IdleLook = 30;
+
     private float _maxDistance;
     private uint _enemyId;
     private int _nextUpdateTime;
+    private Vector3 _lookPoint;
 
     public void Begin()
     {
@@ -35,7 +40,14 @@ public abstract class BaseShootComponent(BotContext bot)
             _enemyId = enemyId;
         }
 
-        if (state.WorldState.CTransform[_enemyId] is not { } enemy || !AvatarHelpers.IsVisible(state, clientId, _enemyId)) return false;
+        if (state.WorldState.CTransform[_enemyId] is not { } enemy || !AvatarHelpers.IsVisible(state, clientId, _enemyId))
+        {
+            // Until the next choice the gun stays where the enemy was: at each bush it would swing to and fro.
+            sample.LookPoint = _enemyId != 0
+                ? _lookPoint
+                : ShootingHelper.GetAimPoint(state, bot.Targets, clientId, own) + (Rotations.Forward(own.Rotation) * IdleLook);
+            return false;
+        }
 
         var aim = ShootingHelper.GetAimPoint(state, bot.Targets, _enemyId, enemy);
         if (state.WorldState.Movement[_enemyId] is { } movement) aim += movement.VelocityPerTick;
@@ -44,7 +56,7 @@ public abstract class BaseShootComponent(BotContext bot)
         sample.FireButtonPressed = sample.AbilityButtonPressedMask[0] = bot.Targets.IsVisible(state, clientId, _enemyId);
         var facing = Rotations.Look(Vectors.Normalize(aim - own.Position));
         var offset = bot.Accuracy.CurrentOffset;
-        sample.LookPoint = aim + Vector3.Transform(new Vector3(offset, 0), facing);
+        sample.LookPoint = _lookPoint = aim + Vector3.Transform(new Vector3(offset, 0), facing);
         return true;
     }
 

@@ -26,6 +26,15 @@ public sealed partial class TharnBuilder
             }
         }
 
+        // The next creature begins without what this one has suffered.
+        foreach (var counters in world.MarkDamageCounterList.Values)
+        {
+            for (var i = counters.Count - 1; i >= 0; i--)
+            {
+                if (counters.CmpAt(i).TargetId == avatarId) counters.DeleteAt(i);
+            }
+        }
+
         Delete(
             avatarId, world.MarkOwner, world.MarkDamageCounterList, world.Armor, world.HealthRegen, world.Rage, world.Carapace,
             world.CarapaceRegen, world.ForceProtection);

@@ -1,3 +1,5 @@
+using Tharn.Common.WorldState;
+using Tharn.Common.WorldState.Personalization;
 using Tharn.Net.Prediction;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
@@ -17,6 +19,7 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
     private readonly LocalClient _localClient;
     private readonly InputCollector _inputCollector;
     private readonly GameState _interpolatedState;
+    private readonly Func<uint, MarkOwner, bool> _isHidden;
     private GameState _baseState;
     private GameState _nextState;
     private Sample _lastInput;
@@ -30,6 +33,8 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
         _physicsStateSetter = physicsStateSetter;
         _localClient = localClient;
         _inputCollector = new InputCollector(gameInstance.CurrentGameState.Time);
+        var marks = new MarkPersonalizer();
+        _isHidden = (id, mark) => marks.DontPack(gameInstance.CurrentGameState.WorldState, id, mark, localClient.EntityId);
 
         // The first tick need not wait for its time.
         gameInstance.Update(GameState.TickDurationSec);
@@ -96,9 +101,10 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
         _nextState.Copy(_gameInstance.CurrentGameState);
         _nextState.ServerTime = _nextState.ClientTime = _nextState.Time;
 
-        // What a state goes through on its way over a network.
+        // What a state goes through on its way over a network, where nobody learns whom others have marked.
         Personalizer.PrePack(_nextState.WorldState);
         Personalizer.PostUnpack(_nextState.WorldState);
+        _nextState.WorldState.MarkOwner.Delete(_isHidden);
     }
 
     private GameState CopyOfCurrent(GameState.GameStatePools pools)
