@@ -51,6 +51,17 @@ public sealed class CreatureStatTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheNumberOfTheCreatureThatWasChosenLastStays()
+    {
+        _row.SetValue(900, 900);
+        Wait(0.5);
+        _row.SetValue(1200, 1200);
+        _row.SetValue(900, 900);
+        Wait(0.5);
+        Assert.Equal("900", _value.Value);
+    }
+
     /// <summary>The creature's new numbers come with the answer, in the same frame.</summary>
     [Fact]
     public void TheGainOfAPaidLevelFadesWhileTheNumberSwells()

@@ -85,6 +85,27 @@ public sealed class QuestTests
         IReadOnlyList<QuestRow> Shown() => (IReadOnlyList<QuestRow>)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![3]!;
     }
 
+    /// <summary>Else the window would ask for them for ever. But the backend's clock may be a little behind.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(60, false)]
+    public void QuestsThatCouldNotBeginAreNotAwaited(int secondsLate, bool isAwaited)
+    {
+        var catalog = Catalog.With("grow", ("ActivateCondition", "not P.IsQuestComplete('grow')"));
+        using var place = new PlaceFixture<QuestsViewState>(catalog, static args => new QuestsViewState(args));
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        for (var frame = 0; frame < 3; frame++) place.Frame();
+        var next = FindNext()!.Value;
+        place.Get<IRewardPopup>().Close.Set();
+        place.Meta.TurnClock(next - place.Meta.MetaServerTime + TimeSpan.FromSeconds(secondsLate));
+        place.Answer<IQuestsWindow>(nameof(IQuestsWindow.NeedUpdateData), true);
+        for (var frame = 0; frame < 3; frame++) place.Frame(seconds: 0.7);
+        Assert.Equal(isAwaited, FindNext() is not null);
+
+        DateTimeOffset? FindNext() =>
+            ((QuestGroupHeader)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![2]!).NextQuestsAt;
+    }
+
     /// <summary>After the last level nobody gets any. Those that lead there are still told.</summary>
     [Fact]
     public void SeasonPointsAreOnlyPromisedToThoseWhoGetThem()

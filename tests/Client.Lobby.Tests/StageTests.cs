@@ -76,6 +76,14 @@ public sealed class StageTests : IDisposable
         Assert.Equal("tharn1", Standing);
         Assert.Equal("Camera", Assert.Single(_runtime.Tracked<Camera>().ToArray()).Name);
 
+        // What the player gets has a place of its own, until he has seen it.
+        _stage.SetBackgroundEffect(LobbyBackgroundFx.Rewards);
+        _stage.ShowTharnReward(new TharnRenderData(2, 0, 0, 0, 0, 0, 0), TharnSize.M);
+        Deliver(succeeds: true, "tharn2");
+        Assert.Contains("tharn2", Standing);
+        _stage.SetBackgroundEffect(LobbyBackgroundFx.Default);
+        Assert.Equal("tharn1", Standing);
+
         _stage.DisableView();
 
         Assert.Equal("", Standing);
@@ -116,12 +124,16 @@ public sealed class StageTests : IDisposable
     {
         Open();
         var plate = _runtime.Scenes.FindComponent<Profile3DTharnPlatformBehaviour>(true)!.PlatformS;
+        var camera = Assert.Single(_runtime.Tracked<Camera>().ToArray()).Transform;
         Show(1);
+        Wait();
+        var whole = camera.Position;
         // Left again before the creature has arrived.
         _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
         Show(1);
         Deliver(succeeds: true, "tharn1");
-        Assert.True(plate.Active);
+        Wait();
+        Assert.Equal((true, whole), (plate.Active, camera.Position));
 
         _stage.ZoomToWeaponDetail(WeaponDetailType.Scope, isConfirmation: false);
         Step();
@@ -161,8 +173,8 @@ public sealed class StageTests : IDisposable
         _stage.DisableView();
         IAsyncResult<Texture>[] photos =
         [
-            _stage.MakeTharnPhoto(new TharnRenderData(1, 0, 0, 0, 0), new Texture(4, 4, new byte[64]), FadeFxType.None),
-            _stage.MakeTharnPhoto(new TharnRenderData(2, 0, 0, 0, 0), new Texture(4, 4, new byte[64]), FadeFxType.FadeShards),
+            _stage.MakeTharnPhoto(new TharnRenderData(1, 0, 0, 0, 0, 0, 0), new Texture(4, 4, new byte[64]), FadeFxType.None),
+            _stage.MakeTharnPhoto(new TharnRenderData(2, 0, 0, 0, 0, 0, 0), new Texture(4, 4, new byte[64]), FadeFxType.FadeShards),
         ];
 
         Deliver(succeeds: true, "tharn2", "tharn1");
@@ -180,6 +192,27 @@ public sealed class StageTests : IDisposable
     [InlineData(3, 25)]
     public void AWiderWindowSeesLessInHeight(float aspect, float degrees) => Assert.Equal(degrees, new AspectFov().At(aspect), 0.001f);
 
+    /// <summary>Also in the middle of a move.</summary>
+    [Fact]
+    public void TheCameraSeesAsMuchInEachWindowAsIfItHadBeenOpenedThere()
+    {
+        Open();
+        var camera = Assert.Single(_runtime.Tracked<Camera>().ToArray());
+        Show(1);
+        Wait();
+        var usual = camera.FieldOfView;
+        _runtime.Screen.Resize(960, 720);
+        Step();
+        Assert.InRange(camera.FieldOfView, usual + 5, 90);
+
+        _stage.ConfirmTharn(1, TharnSize.M, fullTharnInfo: false);
+        Step();
+        _runtime.Screen.Resize(1280, 720);
+        Show(1);
+        Wait();
+        Assert.Equal(usual, camera.FieldOfView);
+    }
+
     private void Open()
     {
         _stage.LoadViewAsync();
@@ -187,7 +220,8 @@ public sealed class StageTests : IDisposable
         _stage.ActivateView();
     }
 
-    private void Show(int id, int scope = 0) => _stage.ShowTharn(new TharnRenderData(id, 0, 0, 0, scope), TharnSize.M, immediately: false);
+    private void Show(int id, int scope = 0) =>
+        _stage.ShowTharn(new TharnRenderData(id, 0, 0, 0, scope, 0, 0), TharnSize.M, immediately: false);
 
     private void Deliver(bool succeeds, params string[] names)
     {
@@ -198,6 +232,12 @@ public sealed class StageTests : IDisposable
         }
 
         Step();
+    }
+
+    /// <summary>Until the camera stands.</summary>
+    private void Wait()
+    {
+        for (var frame = 0; frame < 30; frame++) Step();
     }
 
     private void Step()

@@ -95,6 +95,31 @@ public sealed class StoreScrollTests : IDisposable
         }
     }
 
+    /// <summary>Also while it is still on its way there. What a hand has moved stays where it is.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(100)]
+    public void TheChosenPanelKeepsTheMiddleInAnotherWindow(int framesBefore)
+    {
+        _tabs.SelectScreen(StoreTab.Premium, 1);
+        for (var frame = 0; frame < framesBefore; frame++) _runtime.Step(0.02);
+        Resize(600);
+        Assert.Equal(-450, _tabs.Content.AnchoredPosition.X, 0.5f);
+
+        _runtime.Input.MoveMouse(_runtime.Screen.Size / 2, default);
+        _runtime.Input.TurnWheel(new Vector2(0, 2));
+        _runtime.Step(0.02);
+        var moved = _tabs.Content.AnchoredPosition.X;
+        Resize(500);
+        Assert.Equal((true, moved), (moved > -400, _tabs.Content.AnchoredPosition.X));
+
+        void Resize(int width)
+        {
+            _tabs.Rect!.SizeDelta = new Vector2(width, 200);
+            for (var frame = 0; frame < 100; frame++) _runtime.Step(0.02);
+        }
+    }
+
     /// <summary>Nothing can be brought to the middle, and the pressed tab is marked all the same.</summary>
     [Fact]
     public void InAWideWindowTheChosenTabIsTheOneThatIsShown()

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Client.Cheats;
 using Engine;
 
 namespace Client.Tools.Tests;
@@ -43,5 +45,31 @@ public sealed class DMenuTests
         runtime.Step(0.1);
 
         Assert.All([menu, group, dialog], static window => Assert.True(window.Self.IsDestroyed));
+    }
+
+    /// <summary>Also after it was moved, and in a window of another shape.</summary>
+    [Fact]
+    public void AMinimizedMenuComesBackWhereItWasFolded()
+    {
+        using var runtime = new Runtime();
+        var types = new TypeCatalog(typeof(Text).Assembly, typeof(CheatWindow).Assembly);
+        var content = new ContentLibrary(types, FolderSource.FindAbove("content")) { HasPictures = false };
+        new SceneObject("Resources").AddComponent<DMenuResources>().viewPrefab = content.Load<SceneObject>("debugmenu.prefab");
+        var menu = DMenu.Create("Cheats");
+        foreach (var (x, height) in (ReadOnlySpan<(int, int)>)[(100, 960), (300, 720)])
+        {
+            menu.SetPosition(x, 20, 1000, 500);
+            var minimize = FindButton();
+            minimize.Click();
+            runtime.Screen.Resize(1280, height);
+            runtime.Step(0.1);
+            Assert.InRange(Vector4.Distance(minimize.Rect!.ScreenBounds, FindButton().Rect!.ScreenBounds), 0, 0.1f);
+
+            FindButton().Click();
+            runtime.Step(0.1);
+            Assert.Same(minimize, FindButton());
+        }
+
+        Button FindButton() => menu.Self.GetComponentInChildren<Button>()!;
     }
 }

@@ -13,7 +13,7 @@ public sealed class SettingsSample : ScreenSample
         var window = stage.Open<ISettingsWindow>();
         window.Initialize(new SettingsView
         {
-            Language = "English", MusicVolume = 0.6f, SocialName = SamplePlayer.Names[0], HasLegalPages = true,
+            Language = "English", MusicVolume = 0.6f, SocialName = SamplePlayer.Names[0], HasTermsOfService = true, HasPrivacyPolicy = true,
             HasConsentWindow = true, CcpaEnabled = false, TutorialIsEnabled = true
         });
         window.SetSupportNotification(true);

@@ -47,10 +47,10 @@ public sealed class CheatsUpdater : LobbyUpdater
         if (_window.Show3dProfile.TryGet()) _stage?.ActivateView();
         if (_window.Hide3dProfile.TryGet()) _stage?.DisableView();
         if (_window.Show3dProfileTharn.TryGet())
-            _stage?.ShowTharn(new TharnRenderData(1, 0, BarrelDbId: 2, AmmoDbId: 1, ScopeDbId: 0), TharnSize.M, false);
+            _stage?.ShowTharn(new TharnRenderData(1, 0, BarrelDbId: 2, AmmoDbId: 1, ScopeDbId: 0, 0, 0), TharnSize.M, false);
         if (_window.MakeTharnPhoto.TryGet(out var wanted) && _photos is not null)
         {
-            var tharn = new TharnRenderData(wanted.TharnDbId, wanted.ArmorDbId, wanted.BarrelDbId, wanted.AmmoDbId, wanted.ScopeDbId);
+            var tharn = new TharnRenderData(wanted.TharnDbId, wanted.ArmorDbId, wanted.BarrelDbId, wanted.AmmoDbId, wanted.ScopeDbId, 0, 0);
             var texture = new Texture(PhotoSize, PhotoSize, new byte[PhotoSize * PhotoSize * 4]) { HasMipmaps = false };
             _photo = (_photos.MakeTharnPhoto(tharn, texture, FadeFxType.None), wanted.Image);
         }

@@ -58,7 +58,8 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         {
             SocialName = model.MetaData?.SocialName,
             CanSignIn = model.MetaData is { } metaData && _notify.SettingsNotify(metaData),
-            HasLegalPages = model.MetaData?.Catalog.LegalSettings is { TermsOfServiceUrl.Length: > 0, PrivacyPolicyUrl.Length: > 0 },
+            HasTermsOfService = model.MetaData?.Catalog.LegalSettings is { TermsOfServiceUrl.Length: > 0 },
+            HasPrivacyPolicy = model.MetaData?.Catalog.LegalSettings is { PrivacyPolicyUrl.Length: > 0 },
             CcpaEnabled = _device is { Ostrel: { ShouldShowCcpaButton: true } publisher } ? publisher.CcpaEnabled : null,
             HasConsentWindow = _device is { Consent.CanShowWindow: true },
         });

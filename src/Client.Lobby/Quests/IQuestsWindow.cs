@@ -17,18 +17,24 @@ public sealed record QuestTab(string Id, string Icon, bool HasNews);
 /// <param name="UnclaimedSeasonRewards">Null where no button leads to the season.</param>
 public sealed record QuestGroupHeader((int Count, int Limit)? Done, DateTimeOffset? NextQuestsAt, int? UnclaimedSeasonRewards)
 {
+    /// <summary>So much the backend's clock may be behind.</summary>
+    private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(3);
+
     /// <summary>A group whose first quests are still to come has nothing to count, neither quests nor time.</summary>
-    public static QuestGroupHeader Create(QuestGroup group, DateTimeOffset now, int unclaimedSeasonRewards) => new(
+    /// <param name="askedAt">When the backend last had the chance to begin some; null before that.</param>
+    public static QuestGroupHeader Create(QuestGroup group, DateTimeOffset now, DateTimeOffset? askedAt, int unclaimedSeasonRewards) => new(
         group.Blueprint.HasQuestCounter && group.ActivatedAt.IsExists ? (group.CompletedQuestsCount, group.CompletedQuestsLimit) : null,
-        FindNextQuests(group, now),
+        FindNextQuests(group, now, askedAt),
         group.Blueprint.HasBattlePassButton ? unclaimedSeasonRewards : null);
 
     /// <summary>
     /// None come if others hold all places by then. Each does until its reward is collected, or until it runs out where it has a duration.
     /// </summary>
-    private static DateTimeOffset? FindNextQuests(QuestGroup group, DateTimeOffset now)
+    private static DateTimeOffset? FindNextQuests(QuestGroup group, DateTimeOffset now, DateTimeOffset? askedAt)
     {
         if (!group.HasActivateTimer(now) || !group.ActivatedAt.IsExists) return null;
+        // They were due when the backend was asked, and none could begin.
+        if (askedAt is { } asked && group.GetTimeToActivate(asked - Tolerance) == TimeSpan.Zero) return null;
         var wait = group.GetTimeToActivate(now);
         var held = group.Quests.Count(quest => quest.CanCollect || !quest.Duration(now).Filter(left => left <= wait).IsExists);
         return held < group.Blueprint.QuestLimit ? now + wait : null;

@@ -23,6 +23,9 @@ public sealed class QuestsViewState : BaseMetaViewState
     private string? _currentGroup;
     private string _currentIcon = "Empty";
     private double _lastSnapshotUpdateTime = double.NegativeInfinity;
+
+    /// <summary>By the backend's clock, when it was asked what it has last answered.</summary>
+    private DateTimeOffset? _askedAt;
     private int? _battlePassLevel;
     private bool? _seasonIsActive;
     private bool _needsFill = true;
@@ -86,10 +89,12 @@ public sealed class QuestsViewState : BaseMetaViewState
     private async void UpdateSnapshot(IMetaData metaData)
     {
         if (_spinner.IsBusy || Now < _lastSnapshotUpdateTime + MaxFrequencySnapshotUpdate) return;
+        var askedAt = metaData.MetaServerTime;
         _lastSnapshotUpdateTime = Now;
         Send("update_snapshot_step", "start");
         var response = await metaData.GetPlayerSnapshot(reloadFromServer: true);
         Send("update_snapshot_step", response.IsSuccess ? "finish" : "error");
+        if (response.IsSuccess) _askedAt = askedAt;
         _needsFill = true;
     }
 
@@ -151,7 +156,7 @@ public sealed class QuestsViewState : BaseMetaViewState
             _currentGroup,
             shown is null
                 ? new QuestGroupHeader(null, null, null)
-                : QuestGroupHeader.Create(shown, now, pass?.UncollectedRewardsCount ?? 0),
+                : QuestGroupHeader.Create(shown, now, _askedAt, pass?.UncollectedRewardsCount ?? 0),
             [
                 .. (shown?.Quests ?? []).OrderBy(quest => quest.Blueprint.UiOrder)
                     .Select(quest => QuestRow.Create(quest, now, _notifications.IsNewQuest(quest), parser)),

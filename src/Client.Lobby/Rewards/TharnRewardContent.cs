@@ -23,6 +23,8 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
     public string TharnMetaId = "";
     public int TharnDbId;
     public int ArmorDbId = int.MaxValue;
+    public int ImplantDbId = int.MaxValue;
+    public int ReactorDbId = int.MaxValue;
     public int ScopeDbId = int.MaxValue;
     public int AmmoDbId = int.MaxValue;
     public int BarrelDbId = int.MaxValue;
@@ -44,7 +46,7 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
     protected override int KindOrder => 3;
 
     /// <summary>With all that it comes with.</summary>
-    public TharnRenderData GetRenderData() => new(TharnDbId, ArmorDbId, BarrelDbId, AmmoDbId, ScopeDbId);
+    public TharnRenderData GetRenderData() => new(TharnDbId, ArmorDbId, BarrelDbId, AmmoDbId, ScopeDbId, ImplantDbId, ReactorDbId);
 
     /// <summary>As it is when somebody gets it.</summary>
     public static TharnRewardContent Create(TharnBlueprint blueprint)
@@ -53,7 +55,8 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
         return new()
         {
             BlueprintId = blueprint.Id.Value, TharnMetaId = blueprint.BalancePrefix.Value, TharnDbId = blueprint.TharnDbId,
-            ArmorDbId = DefaultOf(blueprint.ArmorSlots, 1), BarrelDbId = DefaultOf(blueprint.WeaponSlots, 1),
+            ArmorDbId = DefaultOf(blueprint.ArmorSlots, 1), ImplantDbId = DefaultOf(blueprint.ArmorSlots, 2),
+            ReactorDbId = DefaultOf(blueprint.ArmorSlots, 3), BarrelDbId = DefaultOf(blueprint.WeaponSlots, 1),
             AmmoDbId = DefaultOf(blueprint.WeaponSlots, 2), ScopeDbId = DefaultOf(blueprint.WeaponSlots, 3),
             AbilityDbId = GetInnateAbilityDbId(blueprint), Size = (int)balance.Size, Level = blueprint.InitialLevel,
             MaxLevel = last.Level + 1,

@@ -13,7 +13,6 @@ public sealed class ScrollSnapping : Component
     private SmartScrollWidget _smartScroll = null!;
 
     private StoreSnappingScreen? _activeScreen;
-    private float _screenWidthHalf;
 
     public RectTransform Content => _smartScroll.Content!;
 
@@ -28,7 +27,6 @@ public sealed class ScrollSnapping : Component
     {
         Refresh();
         _smartScroll.Init([.. _screensSequence.SelectMany(static screen => screen.Items)], false);
-        ReadWidth();
     }
 
     /// <summary>After the layout has changed.</summary>
@@ -44,8 +42,6 @@ public sealed class ScrollSnapping : Component
             screen.SetActiveInterval(screen.GetMinBorder(), isLast ? Content.Width : _screensSequence[index + 1].GetMinBorder());
             screen.SetSeparator(!isLast);
         }
-
-        ReadWidth();
     }
 
     public void Clear()
@@ -70,9 +66,10 @@ public sealed class ScrollSnapping : Component
     /// <summary>Runs each frame; the store calls it as well when it goes to another tab.</summary>
     public void Follow()
     {
-        var center = _screenWidthHalf + MathF.Abs(Content.LocalPosition.X + _screenWidthHalf);
+        var half = (_smartScroll.Viewport ?? _smartScroll.Rect!).Width / 2;
+        var center = half + MathF.Abs(Content.LocalPosition.X + half);
         // The last tab may be too narrow to ever reach the middle.
-        var isAtEnd = Content.Width > 2 * _screenWidthHalf && center >= Content.Width - _screenWidthHalf - 1;
+        var isAtEnd = Content.Width > 2 * half && center >= Content.Width - half - 1;
         // In a short scroll several can't: then the one counts that was asked for.
         var chosen = _smartScroll.IsAtSelected ? _smartScroll.SelectedItem : null;
         _activeScreen = _screensSequence.Find(screen => screen.Items.Contains(chosen))
@@ -81,6 +78,4 @@ public sealed class ScrollSnapping : Component
     }
 
     protected override void OnUpdate() => Follow();
-
-    private void ReadWidth() => _screenWidthHalf = (_smartScroll.Viewport ?? _smartScroll.Rect!).Width / 2;
 }

@@ -57,6 +57,12 @@ public sealed class CurrencyWidget : UiAnimation
         }
     }
 
+    /// <summary>After the window has got another size.</summary>
+    public void Fit()
+    {
+        if (_isInitialized && !_sequence.IsPlaying) Write(_value);
+    }
+
     protected override void OnCreated()
     {
         if (_showTooltip && _tooltip is { } tooltip) _tooltipButton?.Clicked.AddListener(() => tooltip.Active = true);

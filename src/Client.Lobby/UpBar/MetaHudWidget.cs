@@ -63,4 +63,11 @@ public sealed class MetaHudWidget : UiAnimation
         _bar.AnchoredPosition = new Vector2(0, 250);
         Restart(_slotPurchase).Wait(4).Y(_bar, 0, 0.25f);
     }
+
+    protected override void OnRectChanged()
+    {
+        SoftValue.Fit();
+        HardValue.Fit();
+        KeysValue.Fit();
+    }
 }

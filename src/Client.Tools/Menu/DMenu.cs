@@ -157,7 +157,10 @@ public sealed class DMenu : DElement
             if (child.SceneObject.Active) folded.Add(child.SceneObject);
         }
 
-        var restore = _minimizeButton.SceneObject.Instantiate(Self.Transform, keepWorldPlacement: true);
+        var restore = _minimizeButton.SceneObject.Instantiate(Self.Transform);
+        // It belongs to the same corner of the window as the menu.
+        (restore.Rect!.AnchorMin, restore.Rect.AnchorMax) = (_area.AnchorMin, _area.AnchorMax);
+        restore.Transform.Position = _minimizeButton.Transform.Position;
         foreach (var child in folded) child.Active = false;
         restore.GetComponent<Button>()!.Clicked.AddListener(() =>
         {

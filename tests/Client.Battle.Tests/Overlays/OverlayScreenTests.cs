@@ -152,9 +152,12 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     public void APhotoAppearsWhenItIsTakenUnlessTheChoiceIsOver()
     {
         var photographer = new SlowPhotoMaker();
+        var worn = State.RuleBook.DropTeamMemberDetails.Values[0];
+        (worn.ArmorId, worn.BarrelId, worn.AmmoId, worn.ScopeId, worn.ImplantId, worn.ReactorId) = (1, 2, 3, 4, 5, 6);
         var updater = new TharnSelectUpdater(_fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), new(photographer));
         var photos = _fixture.Find<TharnSelectWidget>().Cards.Select(card => card.Tharn.GetComponent<RawImage>()!).Take(3).ToList();
         Assert.DoesNotContain(photos, photo => photo.Enabled);
+        Assert.Equal(new TharnRenderData(0, 1, 2, 3, 4, 5, 6), photographer.Asked[0] with { TharnDbId = 0 });
 
         updater.PostUpdate(State, Me);
         Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
@@ -646,8 +649,11 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     {
         private readonly Queue<AsyncResult<Texture>> _waiting = [];
 
+        public List<TharnRenderData> Asked { get; } = [];
+
         public IAsyncResult<Texture> MakeTharnPhoto(TharnRenderData renderData, Texture photo)
         {
+            Asked.Add(renderData);
             _waiting.Enqueue(new AsyncResult<Texture> { Result = photo });
             return _waiting.Last();
         }

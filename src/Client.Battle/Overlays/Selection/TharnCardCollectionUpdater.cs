@@ -97,7 +97,8 @@ public sealed class TharnCardCollectionUpdater : IDisposable
 
         var details = state.RuleBook.DropTeamMemberDetails[id];
         var looks = new TharnRenderData(
-            member.TharnDbId, details?.ArmorId ?? 0, details?.BarrelId ?? 0, details?.AmmoId ?? 0, details?.ScopeId ?? 0);
+            member.TharnDbId, details?.ArmorId ?? 0, details?.BarrelId ?? 0, details?.AmmoId ?? 0, details?.ScopeId ?? 0,
+            details?.ImplantId ?? 0, details?.ReactorId ?? 0);
         var level = GetLevel(dropTeam, index, member);
         return new TharnCardData(
             looks, member.TharnGrade, member.Level, member.Power, 0, level.IsMaxLevelInRank, level.IsMaxLevelInProgression, abilities);

@@ -41,8 +41,8 @@ public sealed class AutoCraftWindow(
         Widget.SetPicture(ui?.TharnPhoto, isCreature: true, tharn.Rank.ToString(), ui?.DisplayName);
         if (tharn.CanCraftWithShards) Widget.SetEnoughStrands(ui?.DisplayName);
         _photo = Photos?.MakeTharnPhoto(
-            new TharnRenderData(tharn.DbId, tharn.DefaultArmorDbId, tharn.DefaultBarrelDbId, tharn.DefaultAmmoDbId, tharn.DefaultScopeDbId),
-            new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false }, FadeFxType.None);
+            tharn.GetRenderData(), new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false },
+            FadeFxType.None);
         ShowPrice(tharn, TutorialFlagType.CraftTharn, TutorialFlagType.TharnPurchase, TutorialFlagType.TharnPurchaseSlot3);
         var content = new TharnRewardContent
         {

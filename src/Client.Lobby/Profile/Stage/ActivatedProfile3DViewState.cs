@@ -9,7 +9,7 @@ namespace Client.Lobby;
 /// <summary>The stage is what the player sees, and no other scene is drawn.</summary>
 internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
 {
-    private static readonly TharnRenderData Nobody = new(-1, -1, -1, -1, -1);
+    private static readonly TharnRenderData Nobody = new(-1, -1, -1, -1, -1, -1, -1);
 
     private readonly StageSet _set;
     private readonly PhotoMaker _photoMaker;
@@ -45,6 +45,7 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
     {
         _tharn?.Process();
         _reward?.Process();
+        Stage.FollowWindow();
     }
 
     public override void DisableView()
@@ -93,23 +94,28 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
             (behaviour, template) => behaviour.InstallDetail(template, type));
     }
 
-    public override void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation) => _tharn?.ScheduleAction(model =>
+    public override void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation)
     {
-        if (model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
-        var own = behaviour.GetWeaponDetailCameraSettings(type);
-        var views = own ?? Stage.WeaponView;
-        var view = isConfirmation ? views.Confirmation : views.Overview;
-        var distance = view.CameraHorizontalDistance * (own is null ? behaviour.WeaponReach : 1);
-        if ((view.CameraFocus ?? behaviour.WeaponLever) is not { } focus) return;
-        var angle = behaviour.CurrentAroundWeaponRotation;
-        behaviour.SetActiveDetailWeaponRender(true);
-        Stage.TharnPlatform.SetPlatformsActive(false);
-        // The camera goes to where the weapon will be once it has turned.
-        behaviour.SetRotationAroundWeapon(view.WeaponAngle);
-        Stage.ZoomCameraToWeaponDetail(focus.Position, distance, view.CameraAngle);
-        behaviour.SetRotationAroundWeapon(angle);
-        behaviour.RotateAroundWeaponWithAnimation(view.WeaponAngle, Stage.TransitionDuration);
-    });
+        var moves = Stage.CameraMoves;
+        _tharn?.ScheduleAction(model =>
+        {
+            // The player may have gone back before it was there.
+            if (moves != Stage.CameraMoves || model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
+            var own = behaviour.GetWeaponDetailCameraSettings(type);
+            var views = own ?? Stage.WeaponView;
+            var view = isConfirmation ? views.Confirmation : views.Overview;
+            var distance = view.CameraHorizontalDistance * (own is null ? behaviour.WeaponReach : 1);
+            if ((view.CameraFocus ?? behaviour.WeaponLever) is not { } focus) return;
+            var angle = behaviour.CurrentAroundWeaponRotation;
+            behaviour.SetActiveDetailWeaponRender(true);
+            Stage.TharnPlatform.SetPlatformsActive(false);
+            // The camera goes to where the weapon will be once it has turned.
+            behaviour.SetRotationAroundWeapon(view.WeaponAngle);
+            Stage.ZoomCameraToWeaponDetail(focus.Position, distance, view.CameraAngle);
+            behaviour.SetRotationAroundWeapon(angle);
+            behaviour.RotateAroundWeaponWithAnimation(view.WeaponAngle, Stage.TransitionDuration);
+        });
+    }
 
     public override void ShowTharnReward(TharnRenderData tharn, TharnSize size)
     {
@@ -159,14 +165,18 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
 
     public override void ShowEmptyBackground()
     {
-        _reward?.Dispose();
-        _reward = null;
+        ClearReward();
         Stage.ShowEmptyBackground();
     }
 
     public override void ShowBackgroundEffects(bool show) => Stage.ShowBackgroundEffects(show);
 
-    public override void SetBackgroundEffect(LobbyBackgroundFx background) => Stage.SetBackgroundEffect(background);
+    /// <summary>A new creature leaves with the light that shines on it.</summary>
+    public override void SetBackgroundEffect(LobbyBackgroundFx background)
+    {
+        Stage.SetBackgroundEffect(background);
+        if (background != LobbyBackgroundFx.Rewards) ClearReward();
+    }
 
     private void Dress(SceneObject model, TharnResourcesContainer resources)
     {
@@ -232,8 +242,14 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
 
     private void Clear()
     {
+        ClearReward();
         _tharn?.Dispose();
+        (_tharn, _shown) = (null, Nobody);
+    }
+
+    private void ClearReward()
+    {
         _reward?.Dispose();
-        (_tharn, _reward, _shown) = (null, null, Nobody);
+        _reward = null;
     }
 }

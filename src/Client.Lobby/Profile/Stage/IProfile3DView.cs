@@ -14,7 +14,7 @@ public enum Profile3DState
 
 /// <summary>A creature and what it wears, by the records of the content database.</summary>
 public readonly record struct TharnRenderData(
-    int TharnDbId, int ArmorDbId, int BarrelDbId, int AmmoDbId, int ScopeDbId, int ImplantDbId = 0, int ReactorDbId = 0);
+    int TharnDbId, int ArmorDbId, int BarrelDbId, int AmmoDbId, int ScopeDbId, int ImplantDbId, int ReactorDbId);
 
 /// <summary>What the creature on its stand does.</summary>
 public enum LobbyTharnFx

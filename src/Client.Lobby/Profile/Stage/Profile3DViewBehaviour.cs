@@ -60,6 +60,18 @@ public sealed class Profile3DViewBehaviour : Component
 
     private readonly SequenceSlot _cameraMove = new();
 
+    /// <summary>Of where the camera is, or goes.</summary>
+    private Func<float>? _fov;
+
+    /// <summary>How often the camera was sent to one of its places. What it should have looked at before that is out of date.</summary>
+    public int CameraMoves { get; private set; }
+
+    /// <summary>Each frame: the window may have another shape.</summary>
+    public void FollowWindow()
+    {
+        if (_fov is not null && !_cameraMove.IsPlaying) ProfileCamera.FieldOfView = _fov();
+    }
+
     public void ShowTharnView(TharnSize size, string group, bool immediately)
     {
         TharnPlatform.SetSizeView(size);
@@ -113,21 +125,23 @@ public sealed class Profile3DViewBehaviour : Component
         // What is still under way arrives first.
         _cameraMove.Kill(complete: true);
         OverrideRenderSettings.FitShadows(showOnlyWeapon: true);
-        Move(position, Rotations.Look(focus - position), WeaponFov.At((float)Runtime.Screen.Width / Runtime.Screen.Height), false);
+        Move(position, Rotations.Look(focus - position), () => WeaponFov.At((float)Runtime.Screen.Width / Runtime.Screen.Height), false);
     }
 
     /// <summary>A move that is under way goes on from where it is.</summary>
     public void MoveMainCamera(CameraPositionSettings? place, bool immediately)
     {
         if (place is null) return;
+        CameraMoves++;
         OverrideRenderSettings.FitShadows(showOnlyWeapon: false);
-        Move(place.Transform.Position, place.Transform.Rotation, place.FovOf(Runtime.Screen), immediately);
+        Move(place.Transform.Position, place.Transform.Rotation, () => place.FovOf(Runtime.Screen), immediately);
     }
 
     protected override void OnDisabled() => _cameraMove.Kill(complete: true);
 
-    private void Move(Vector3 position, Quaternion rotation, float fov, bool immediately)
+    private void Move(Vector3 position, Quaternion rotation, Func<float> fov, bool immediately)
     {
+        _fov = fov;
         var camera = ProfileCamera;
         var (from, turnedFrom, fovFrom) = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
         if (immediately || Vector3.Distance(from, position) > Hall)
@@ -142,7 +156,7 @@ public sealed class Profile3DViewBehaviour : Component
 
         void Show(float share)
         {
-            (camera.Transform.Position, camera.FieldOfView) = (Vector3.Lerp(from, position, share), float.Lerp(fovFrom, fov, share));
+            (camera.Transform.Position, camera.FieldOfView) = (Vector3.Lerp(from, position, share), float.Lerp(fovFrom, fov(), share));
             camera.Transform.Rotation = Quaternion.Slerp(turnedFrom, rotation, share);
         }
     }

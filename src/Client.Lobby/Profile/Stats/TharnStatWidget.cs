@@ -54,6 +54,8 @@ public sealed class TharnStatWidget : UiAnimation
         _newValue = newValue;
         // A level that was just bought brings new numbers at once, while its gain still fades.
         if (!_isPaid || !_sequence.IsPlaying || Math.Abs(value - _value) >= 0.01) EndConfirmation(false);
+        // It may be on its way to the number of another creature.
+        _sequenceIncrement.Kill();
         if (Math.Abs(value - _shown) < 0.01)
         {
             Write(_shown = _value = value);

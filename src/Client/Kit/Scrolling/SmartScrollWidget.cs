@@ -54,6 +54,9 @@ public class SmartScrollWidget : ScrollView
 
     private bool _isLerping;
     private bool _snappingOnCenter;
+
+    /// <summary>The chosen cell has the middle, until something else moves the list.</summary>
+    private bool _isCentered;
     private Vector2 _targetPosition;
     private double _returnAt = double.PositiveInfinity;
 
@@ -83,7 +86,11 @@ public class SmartScrollWidget : ScrollView
         RefreshDecor();
     }
 
-    public void SelectSlot(RectTransform item, bool instant) => Select(item, CenterOf(PlaceOf(item)), instant);
+    public void SelectSlot(RectTransform item, bool instant)
+    {
+        Select(item, CenterOf(PlaceOf(item)), instant);
+        _isCentered = true;
+    }
 
     public void SelectSlot(int index, bool instant)
     {
@@ -100,7 +107,7 @@ public class SmartScrollWidget : ScrollView
 
     public void MoveTo(float x, float y, bool instant)
     {
-        _targetPosition = new Vector2(x, y);
+        (_targetPosition, _isCentered) = (new Vector2(x, y), false);
         if (!_snappingOnSelect) return;
         _isLerping = !instant;
         if (instant) MoveContent(_targetPosition);
@@ -144,6 +151,12 @@ public class SmartScrollWidget : ScrollView
         if (_hasDecor) Changed.AddListener(_ => RefreshDecor());
     }
 
+    /// <summary>The window has another size.</summary>
+    protected override void OnRectChanged()
+    {
+        if (_isCentered && IsAtSelected) SelectSlot(SelectedItem!, instant: !_isLerping);
+    }
+
     protected override void OnLateUpdate()
     {
         if (Clock.UnscaledTime >= _returnAt)
@@ -181,7 +194,7 @@ public class SmartScrollWidget : ScrollView
     private void Glide(Vector2 target)
     {
         base.Stop();
-        (_targetPosition, _isLerping) = (target, true);
+        (_targetPosition, _isLerping, _isCentered) = (target, true, false);
     }
 
     private void Select(RectTransform item, Vector2 target, bool instant)

@@ -14,8 +14,11 @@ public readonly record struct SettingsView
     /// <summary>The device has accounts with which the player's backend lets him in.</summary>
     public bool CanSignIn { get; init; }
 
-    /// <summary>There are pages to read the terms and the privacy policy on.</summary>
-    public bool HasLegalPages { get; init; }
+    /// <summary>There is a page to read the terms on.</summary>
+    public bool HasTermsOfService { get; init; }
+
+    /// <summary>There is a page to read the privacy policy on.</summary>
+    public bool HasPrivacyPolicy { get; init; }
 
     /// <summary>Whether the player's data may not be sold; null where nobody has to ask.</summary>
     public bool? CcpaEnabled { get; init; }

@@ -40,9 +40,10 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.LeaveMatch.Active = view.OnBattle;
         Widget.LanguageBlock.Active = Widget.Account.Active = !view.OnBattle;
         Widget.TutorialRestart.SceneObject.Active = !view.OnBattle && !view.TutorialIsDisabledForever;
-        Widget.TermsOfService.SceneObject.Active = Widget.PrivacyPolicy.SceneObject.Active = view.HasLegalPages;
+        Widget.TermsOfService.SceneObject.Active = view.HasTermsOfService;
+        Widget.PrivacyPolicy.SceneObject.Active = view.HasPrivacyPolicy;
         Widget.DidomiWindow.SceneObject.Active = view.HasConsentWindow;
-        Widget.LegalPages.Active = view.HasLegalPages || view.HasConsentWindow;
+        Widget.LegalPages.Active = view.HasTermsOfService || view.HasPrivacyPolicy || view.HasConsentWindow;
         Widget.CcpaPart.Active = view.CcpaEnabled is not null;
         Widget.Tutorial.Active = !view.TutorialIsDisabledForever;
         Widget.MusicSettings.SetValue(view.MusicVolume);
