@@ -71,7 +71,6 @@ public sealed class StandstillTests : IDisposable
         _match.IsServerFrozen = true;
         _match.RunSeconds(seconds);
         _match.IsServerFrozen = false;
-        _match.RunSeconds(1);
         var (id, server) = (_player.Model.ClientEntityId, _match.Game.CurrentGameState);
         var (dealt, seen) = (new List<int>(), new List<int>());
         _player.Shown += () => seen.AddRange(_player.Model.GameStateModel!.NewOutgoingDamage.Select(damage => damage.Tick));

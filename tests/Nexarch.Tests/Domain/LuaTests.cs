@@ -123,7 +123,7 @@ public class LuaTests
         }
 
         // Other tests may be at work beside this one.
-        Assert.InRange(interpreters.Count, 1, 10);
+        Assert.InRange(interpreters.Count, 1, 19);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public abstract class TharnViewModel : ContentViewModel
     /// <summary>How many of its kind the player may have.</summary>
     public int MaxCount { get; private set; }
 
-    // What a new one carries, for pictures of it. The largest number there is stands for nothing.
+    // What a new one carries. The largest number there is stands for nothing.
 
     public int DefaultScopeDbId { get; private set; }
 

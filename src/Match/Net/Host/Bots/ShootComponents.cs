@@ -25,7 +25,7 @@ public abstract class BaseShootComponent(BotContext bot)
         _nextUpdateTime = 0;
     }
 
-    /// <summary>Whether it aimed, and so wrote into the sample.</summary>
+    /// <summary>Whether it aimed at an enemy. Otherwise it only looks somewhere.</summary>
     public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
     {
         if (_maxDistance < 0) _maxDistance = ShootingHelper.GetMaxShootDistance(state, clientId);

@@ -65,8 +65,8 @@ public sealed class NetworkModel : INetworkModel
         _stateHistory.CopyState(toCopy, tick, out packetLost);
         toCopy.Time = tick;
 
-        // While the server is silent, this is one long guess at its next tick. It may leave that time out, and then what it says is news.
-        toCopy.ServerTime = Math.Min(tick, LastGameStateTick + 1);
+        // While the server is silent, all this is a guess, and whatever it says afterwards is news.
+        toCopy.ServerTime = Math.Min(tick, LastGameStateTick);
         toCopy.RuleBook = _ruleBookHistory.LatestRuleBook!;
     }
 

@@ -44,10 +44,9 @@ public sealed class ClientReplicator : IReplicator
 
     public void AddInput(Sample sample)
     {
+        // Ticks only go back with the match: what was pressed for later ones never counted.
         _inputSendTime.ForgetAfter(sample.PredictedTick - 1);
         _inputSendTime.Put(_parts.Time.ElapsedMilliseconds, sample.PredictedTick);
-
-        // Ticks only go back with the match: what was pressed for later ones never counted.
         _parts.InputHistory.ForgetAfter(sample.PredictedTick - 1);
         _parts.InputHistory.Put(sample, sample.PredictedTick);
     }
