@@ -37,10 +37,10 @@ public sealed class PlayedMatchTests(ContentFixture content) : IClassFixture<Con
             player.Play(() => SingletonUtils.MatchEnded(model.InterpolatedState!), 120);
 
             var statistic = model.LocalGameplay!.LocalGameplayStatistic!;
-            // His other device asks too early, as after a match whose server or backend has died at its end.
+            // His other device asks too early, as after a match whose server or backend has died at its end, and then for a later one.
             using var other = new TestPlayer(service.Link, installation, beside: player);
             other.Until(() => other.State == ApplicationState.Idle);
-            Assert.Null(other.Wait(other.Meta.GetMatchResultAsync(statistic.GameId)));
+            foreach (var match in new[] { statistic.GameId, "later" }) Assert.Null(other.Wait(other.Meta.GetMatchResultAsync(match)));
             var result = player.Wait(model.SaveMatchResultAsync(statistic))!;
             Assert.Equal(10, result.Participants.Count);
             Assert.Contains(result.Participants, participant => participant.Id.Value == player.Meta.PlayerId);

@@ -70,9 +70,8 @@ public sealed partial class MetaModel
     public async Task<GameResult?> GetMatchResultAsync(string gameId)
     {
         var result = await GetResult(() => Context.GetMatchResultAsync(gameId));
-        var isOpen = _openMatch?.Id == gameId;
-        if (result is not null && isOpen) _openMatch = null;
-        else if (result is null && !isOpen) _openMatch = (gameId, Services.Time.UnscaledTime + ResultPatience);
+        if (result is not null) _openMatches.Remove(gameId);
+        else _openMatches.TryAdd(gameId, Services.Time.UnscaledTime + ResultPatience);
         return result;
     }
 
@@ -128,12 +127,14 @@ public sealed partial class MetaModel
     public Task<MetaSquadResponse> CreateMatchmakingTicket() =>
         InSquad(async squad => new MetaSquadResponse { TicketId = (await squad.CreateMatchmakingTicketAsync()).Value });
 
-    /// <summary>Nobody else tells a player who is back in the lobby what his last match has brought.</summary>
-    internal void AskForOpenMatch()
+    /// <summary>Nobody else tells a player who is back in the lobby what his last matches have brought.</summary>
+    internal void AskForOpenMatches()
     {
-        if (_openMatch is not { } match) return;
-        if (Services.Time.UnscaledTime < match.Until) _ = GetMatchResultAsync(match.Id);
-        else _openMatch = null;
+        foreach (var (id, until) in _openMatches)
+        {
+            if (Services.Time.UnscaledTime < until) _ = GetMatchResultAsync(id);
+            else _openMatches.Remove(id);
+        }
     }
 
     /// <summary>

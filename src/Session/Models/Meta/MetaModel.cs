@@ -28,8 +28,8 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     /// <summary>Those that the backend has not answered yet, and what was known of the player when it was asked first.</summary>
     private readonly Dictionary<string, PlayerDataVersion?> _openReceipts = [];
 
-    /// <summary>A match whose end was asked for and is not known yet.</summary>
-    private (string Id, double Until)? _openMatch;
+    /// <summary>Matches whose end was asked for and is not known yet, each with the time until which it is asked for.</summary>
+    private readonly Dictionary<string, double> _openMatches = [];
 
     /// <summary>Ends with the next sign-in.</summary>
     private TaskCompletionSource _signedIn = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -106,8 +106,9 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     {
         if (_owner != PlayerId)
         {
-            (LatestPlayerSnapshot, _openMatch) = (null, null);
+            LatestPlayerSnapshot = null;
             _openReceipts.Clear();
+            _openMatches.Clear();
         }
 
         (_owner, _version, Squad) = (PlayerId, null, null);

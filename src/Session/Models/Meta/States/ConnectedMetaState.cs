@@ -31,7 +31,7 @@ public sealed class ConnectedMetaState(MetaModel model) : MetaModelStateBase(mod
         if (Services.Time.UnscaledTime < _nextTry) return;
         var hasPlayer = Model.LatestPlayerSnapshot is not null;
         _nextTry = Services.Time.UnscaledTime + (hasPlayer ? OpenMatchDelay : RetryDelay);
-        if (hasPlayer) Model.AskForOpenMatch();
+        if (hasPlayer) Model.AskForOpenMatches();
         else _ = Model.GetPlayerSnapshot(true);
     }
 }
