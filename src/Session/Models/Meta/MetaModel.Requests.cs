@@ -23,9 +23,10 @@ public sealed partial class MetaModel
     private static readonly TimeSpan LostAnswerTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>
-    /// Seconds. A match server keeps its results while the backend is away, and somebody starts it again if it has died meanwhile.
+    /// Seconds. Whoever has left a match at its beginning waits for all of it; and a match server keeps its results while the backend is
+    /// away, or until somebody starts it again if it has died meanwhile.
     /// </summary>
-    private const double ResultPatience = 600;
+    private const double ResultPatience = 1200;
 
     private IMetaContext Context => Services.Context;
 
