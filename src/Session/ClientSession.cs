@@ -43,6 +43,9 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
     /// <summary>Of game servers that no backend stands behind.</summary>
     public int GamePort { get; init; }
 
+    /// <summary>The address of the only one that the player goes to, whatever the backend; null for those that the backend names.</summary>
+    public string? MatchServer { get; init; }
+
     /// <summary>Called for each catalog that comes, before anybody signs in.</summary>
     public Action<ICatalog>? CatalogReceived { get; init; }
 
@@ -75,7 +78,8 @@ public sealed class ClientSession : IDisposable
         var secret = new PrefsStringProperty(
             settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         DeviceId = Convert.ToHexStringLower(HKDF.DeriveKey(
-            HashAlgorithmName.SHA256, Encoding.UTF8.GetBytes(secret), 16, info: Encoding.UTF8.GetBytes(settings.Backend.Name)));
+            HashAlgorithmName.SHA256, Encoding.UTF8.GetBytes(secret), 16,
+            info: Encoding.UTF8.GetBytes(settings.MatchServer ?? settings.Backend.Name)));
         _context = settings.Launch is { EnableFakeMetaService: true }
             ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
             : new MetaContext(settings.Backend, DeviceId);
@@ -117,8 +121,8 @@ public sealed class ClientSession : IDisposable
     }
 
     /// <summary>
-    /// By which a match server knows this installation's player again. No other client ever gets it, and each backend gets one of its own:
-    /// whoever runs it could else take the player's place at all others.
+    /// By which a match server knows this installation's player again. No other client ever gets it, and each backend gets one of its own,
+    /// as does a match server without one: whoever runs it could else take the player's place at all others.
     /// </summary>
     public string DeviceId { get; }
 

@@ -96,18 +96,21 @@ public sealed class SignedInTests
         Assert.Null(second.Find(first.BuySomebody()));
     }
 
-    /// <summary>Whoever runs one of them could else take the player's place at the other.</summary>
+    /// <summary>Whoever runs one of them could else take the player's place at the others.</summary>
     [Fact]
-    public void EachBackendKnowsAnInstallationByASecretOfItsOwn()
+    public void EachBackendAndEachServerWithoutOneKnowsAnInstallationByASecretOfItsOwn()
     {
         var installation = new StoredPreferences();
-        var secrets = new[] { "one", "one", "other" }.Select(host =>
+        var secrets = new (string Backend, string? Server)[]
         {
-            using var player = new TestPlayer(new RemoteBackend(host, 1), installation);
+            ("one", null), ("one", null), ("other", null), ("one", "friend's"), ("one", "stranger's"),
+        }.Select(place =>
+        {
+            using var player = new TestPlayer(new RemoteBackend(place.Backend, 1), installation, matchServer: place.Server);
             return player.Session.DeviceId;
         }).ToList();
         Assert.Equal(secrets[0], secrets[1]);
-        Assert.NotEqual(secrets[0], secrets[2]);
+        Assert.Equal(4, secrets.Distinct().Count());
         Assert.DoesNotContain(installation.GetString("DeviceKey"), secrets);
     }
 

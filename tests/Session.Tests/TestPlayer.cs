@@ -17,11 +17,14 @@ internal sealed class TestPlayer : IDisposable
     /// <param name="analytics">Null if nobody counts.</param>
     public TestPlayer(
         BackendLink backend, StoredPreferences? preferences = null, string name = "", TestPlayer? beside = null,
-        Func<ITime, IGameInstanceFactory>? createMatches = null, IAnalyticsService? analytics = null)
+        Func<ITime, IGameInstanceFactory>? createMatches = null, IAnalyticsService? analytics = null, string? matchServer = null)
     {
         Runtime = beside?.Runtime ?? (_ownRuntime = new Runtime());
         Session = new ClientSession(
-            new ClientSettings(backend, preferences ?? new StoredPreferences(), _time) { PlayerName = name, Analytics = analytics },
+            new ClientSettings(backend, preferences ?? new StoredPreferences(), _time)
+            {
+                PlayerName = name, Analytics = analytics, MatchServer = matchServer,
+            },
             session => new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, _time, null!, session.DeviceId)
             {
                 GameInstanceFactory = createMatches?.Invoke(_time),

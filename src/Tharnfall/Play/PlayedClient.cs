@@ -200,6 +200,7 @@ public sealed class PlayedClient : IDisposable
             {
                 Preferences = _preferences,
                 PlayerName = _options.PlayerName, Launch = launch, Analytics = _analytics, GamePort = _options.ServerPort,
+                MatchServer = _options.ServerAddress is { } server ? $"{server}:{_options.ServerPort}" : null,
                 PreferredMap = _options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM,
                 Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = platform, PushToken = () => _device?.PushToken ?? "",
