@@ -126,6 +126,12 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
             var guest = Connect(stranger, []);
             await Waiting.UntilAsync(() => !guest.ResultsPending && log.Errors.Any(IsRefusal), guest.Update);
             Assert.Equal(1, guest.RefusedResults);
+            // Nor does it wait for the match, which is what a rejection wants: no operator has to know.
+            guest.RejectGame(game.Id, "another catalog");
+            Assert.False(await guest.AcceptGame(game.Id));
+            Assert.DoesNotContain(log.Errors, error => error.StartsWith("Failed to Reject Game"));
+            // The answer came on the thread whose end is waited for.
+            await Task.Yield();
             guest.Stop();
             bool IsRefusal(string error) => error.StartsWith($"This backend does not take the results of game {game.Id}");
         }

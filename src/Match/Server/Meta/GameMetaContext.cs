@@ -116,6 +116,10 @@ public sealed partial class GameMetaContext(
             if (Api is { } api)
                 await api.RejectGameAsync(_hostId, new GameId(gameId), new InvalidOperationException(reason)).ConfigureAwait(false);
         }
+        catch (InvalidMatchmakingMembersStateException)
+        {
+            // It was offered once more before the backend had heard the first rejection.
+        }
         catch (Exception failure)
         {
             Log.Error($"Failed to Reject Game {failure}");
