@@ -227,7 +227,7 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         {
             Changes = settings.ToReadonly(),
         };
-        return new BackendMatchFactory(content.Content, content.Templates, time, mode, hosting).CreateSequential(
+        var game = new BackendMatchFactory(content.Content, content.Templates, time, mode, hosting).CreateSequential(
             new LocalGame("arena", "basin", "")
             {
                 Teams =
@@ -237,6 +237,10 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
                 ],
             },
             new()).Complete();
+
+        // Other threads read who plays, and a busy machine has none to spare for a while. The match would be over by then.
+        Waiting.Until(() => game.Teams.Profiles.All(profile => game.Teams.IsProfileReady(profile.PlayerId)));
+        return game;
 
         GameMemberPlayer Player(string id) => new(new(id), default, BotFactory.Create(catalog, kind, id), ReadonlyBundle.Empty);
 
@@ -260,8 +264,6 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         public EmptySeat(LeavingTests tests, MatchMode mode)
         {
             Game = tests.Create(_time, statistics => _result = statistics, mode);
-            // Other threads read who plays, and a busy machine has none to spare for a while. The match would be over by then.
-            Waiting.Until(() => Game.Teams.Profiles.All(profile => Game.Teams.IsProfileReady(profile.PlayerId)));
             Run(() => SingletonUtils.MatchInProgress(Game.CurrentGameState)
                 && (Id = Game.CurrentGameState.WorldState.Client.FindByAccount("missing").Id) != 0
                 && Game.CurrentGameState.AnalyticsMetrics.GetPlayerMetrics(Id) is { TharnType: >= 0 });
