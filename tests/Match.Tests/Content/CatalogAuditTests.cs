@@ -125,6 +125,14 @@ public sealed class CatalogAuditTests
         Assert.Equal("", Audit([("settings", "\"0, 10, 20, 30, 40, 50\"", "\"5, 10,,15\"", "")]));
 
     [Fact]
+    public void AFileThatIsListedTwiceCountsOnce()
+    {
+        var catalog = Load([]);
+        catalog.Parts = [.. catalog.Parts, catalog.Parts[0]];
+        Assert.Empty(CatalogAudit.Run(catalog));
+    }
+
+    [Fact]
     public void ManyMistakesAreAllFoundAtOnceEachWithItsPlace()
     {
         var report = Audit(Mistakes);

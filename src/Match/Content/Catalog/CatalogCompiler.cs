@@ -16,6 +16,9 @@ namespace Tharn.Content;
 /// <summary>Makes a catalog of authored files. A mistake leaves out what it is in, and the rest goes on.</summary>
 internal sealed class CatalogCompiler(AuthoredCatalog source)
 {
+    /// <summary>A file that is listed twice counts once.</summary>
+    private readonly AuthoredCatalogPart[] _parts = [.. source.Parts.Distinct()];
+
     private readonly List<ContentProblem> _problems = [];
     private readonly Dictionary<ItemBlueprintId, (string File, AuthoredAttributes Attributes)> _items = [];
     private readonly Dictionary<BundlePath, string> _settings = new(BundlePathComparer.Instance);
@@ -30,15 +33,15 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
     public CompiledCatalog Run()
     {
         // Loot may be an item of any file.
-        var items = source.Parts.ToDictionary(part => part, Items);
-        var parts = source.Parts.ToDictionary(
+        var items = _parts.ToDictionary(part => part, Items);
+        var parts = _parts.ToDictionary(
             part => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), part => Data(part, items[part]));
         return new CompiledCatalog(
             parts,
             _problems,
             _items,
-            source.Parts.ToDictionary(part => part.Name, part => part.Settings),
-            source.Parts.SelectMany(part => part.LootBoxes, (part, box) => (Place: $"LootBox(id={box.Key})", part.Name, box.Value.Line))
+            _parts.ToDictionary(part => part.Name, part => part.Settings),
+            _parts.SelectMany(part => part.LootBoxes, (part, box) => (Place: $"LootBox(id={box.Key})", part.Name, box.Value.Line))
                 .DistinctBy(box => box.Place, StringComparer.OrdinalIgnoreCase)
                 .ToDictionary(box => box.Place, box => (box.Name, box.Line), StringComparer.OrdinalIgnoreCase));
     }
