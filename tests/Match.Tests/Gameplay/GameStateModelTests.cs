@@ -123,7 +123,7 @@ public sealed class GameStateModelTests : IDisposable
         for (var tick = 1; tick <= 3; tick++) damages.Add().Tick = tick;
         _match.State.ServerTime = 2;
         var model = new GameStateModel(_match.State, null, _me);
-        Assert.Equal([3, 2, 1], model.NewOutgoingDamage.Select(damage => damage.Tick));
+        Assert.Equal([2, 1], model.NewOutgoingDamage.Select(damage => damage.Tick));
         damages.Add().Tick = 4;
         _match.State.ServerTime = 4;
         model.Update(_match.State);

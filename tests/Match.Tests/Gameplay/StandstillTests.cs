@@ -63,10 +63,11 @@ public sealed class StandstillTests : IDisposable
 
     /// <summary>The client went on meanwhile and goes back with the server, which leaves that time out. Nothing is seen twice.</summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(3)]
-    [InlineData(9)]
-    public void HitsAreSeenOnceTheServerGoesOn(int seconds)
+    [InlineData(0, 0)]
+    [InlineData(0, 0.1)]
+    [InlineData(3, 0)]
+    [InlineData(9, 0)]
+    public void HitsAreSeenOnceTheServerGoesOn(int seconds, double loss)
     {
         _match.IsServerFrozen = true;
         _match.RunSeconds(seconds);
@@ -78,7 +79,7 @@ public sealed class StandstillTests : IDisposable
         {
             dealt.Add(server.Time + 1);
             server.WorldState.OutgoingDamageHistory[id]!.Add().Tick = server.Time + 1;
-            _match.Network.Line = GoodLine with { Delay = GoodLine.Delay + (hit * 5) };
+            _match.Network.Line = GoodLine with { Delay = GoodLine.Delay + (hit * 5), Loss = loss };
             _match.RunSeconds(0.2);
         }
 

@@ -166,7 +166,11 @@ public sealed class GameStateModel
     {
         NewOutgoingDamage.Clear();
         if (GameState.WorldState.OutgoingDamageHistory[ClientId] is not { } damages) return;
-        for (var i = damages.Count - 1; i >= 0 && damages.CmpAt(i).Tick > _lastServerTime; i--) NewOutgoingDamage.Add(damages.CmpAt(i));
+        for (var i = damages.Count - 1; i >= 0 && damages.CmpAt(i).Tick > _lastServerTime; i--)
+        {
+            // What stands in for a lost state comes from the next one, and that knows later hits already.
+            if (damages.CmpAt(i).Tick <= GameState.ServerTime) NewOutgoingDamage.Add(damages.CmpAt(i));
+        }
     }
 
     private void UpdateTowers()
