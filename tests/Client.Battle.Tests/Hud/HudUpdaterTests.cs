@@ -73,6 +73,10 @@ public sealed class HudUpdaterTests : IDisposable
         Assert.Contains("DistanceActive(False)", Frame());
         _fight.Aim(Ally, 10);
         Assert.Contains("DistanceActive(False)", Frame());
+        // A shield, or a tower's weak spot.
+        World.CreateEntity(90).AddTeamRef(World.TeamRef[Enemy]!.TeamId);
+        _fight.Aim(90, 33);
+        AssertSaid(Frame(), "DrawDistance(33)", "DistanceActive(True)");
         _fight.Aim(0, 0);
         Assert.Contains("DistanceActive(False)", Frame(0.4));
         Assert.Contains("DistanceHide()", Frame(0.1));

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine;
+using Match.Testing;
+using Tharn.Common;
 
 namespace Client.Battle.Tests;
 
@@ -10,7 +12,7 @@ public sealed class TargetingTests : IDisposable
     /// <summary>As seen from the player's half.</summary>
     private static readonly Vector3 BehindWall = new(15, 0, -18);
 
-    private readonly BattleStage _stage = new();
+    private readonly BattleStage _stage = new(new TestArena { TharnWeakSpots = 2 });
 
     private TargetInfo? Target => _stage.World.Targeting.CurrentTarget;
 
@@ -29,6 +31,27 @@ public sealed class TargetingTests : IDisposable
         Assert.Equal(other, Target?.EntityId);
         Assert.Equal(isLocked, Target!.IsLocked);
         Assert.Equal(20, Target.WorldDistance, 1f);
+    }
+
+    /// <summary>Outline, distance and bar are the creature's, and hiding hides all of it.</summary>
+    [Fact]
+    public void RestsOnTheCreatureWhoseWeakSpotIsUnderTheCrosshair()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        var spot = _stage.State.WorldState.CreateEntity(other + 1);
+        spot.AddTharnWeakSpot().AvatarId = other;
+        spot.AddAimAssist().TargetType = TargetType.TharnWeakSpot;
+        spot.AddTeamRef(BattleStage.OtherTeam);
+        _stage.Start().Step(5);
+        _stage.AimAt(Ahead - new Vector3(0, 0.6f, 0));
+        _stage.IsFiring = true;
+        _stage.Step(6);
+        Assert.Equal(other, Target?.EntityId);
+        Assert.True(Target!.TargetExactPosition.Z < Ahead.Z - 1, "Shots still go to the spot.");
+
+        _stage.State.WorldState.EffectModifiers[other]!.Invisible = true;
+        _stage.Step();
+        Assert.Null(Target);
     }
 
     [Fact]

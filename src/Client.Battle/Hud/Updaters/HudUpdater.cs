@@ -76,7 +76,7 @@ public sealed class HudUpdater
         var target = _targeting.CurrentTarget;
         var isEnemyInRange = target is not null && target.WorldDistance < _weaponRange && TeamOf(state, target) == _enemyTeamId;
         if (_tharnType >= 0) _crosshair.Draw(state, clientId, isEnemyInRange);
-        DrawDistance(state, target, isEnemyInRange, deltaTime);
+        DrawDistance(target, isEnemyInRange, deltaTime);
         DrawAbilityHitMarker(state, clientId);
         DrawCantDamageAlly(state, target, deltaTime);
         var rage = state.WorldState.Rage[clientId];
@@ -119,17 +119,14 @@ public sealed class HudUpdater
         }
     }
 
-    private void DrawDistance(GameState state, TargetInfo? target, bool isEnemyInRange, double deltaTime)
+    private void DrawDistance(TargetInfo? target, bool isEnemyInRange, double deltaTime)
     {
         var isActive = false;
         if (target is not null)
         {
             _distanceTimer = 0;
-            if (state.WorldState.Client[target.EntityId] is not null || state.WorldState.CaptureTower[target.EntityId] is not null)
-            {
-                _hudWindow.DrawDistance(target.WorldDistance);
-                isActive = isEnemyInRange;
-            }
+            _hudWindow.DrawDistance(target.WorldDistance);
+            isActive = isEnemyInRange;
         }
         else if (_distanceTimer > Idle)
         {

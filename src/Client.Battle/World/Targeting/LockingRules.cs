@@ -85,7 +85,9 @@ public sealed class FocusTargetByRaycast(IBattleCameraView battleCamera, ITime t
         switch (hit.GameplayObject)
         {
             case ITharnTarget target:
-                if (AvatarHelpers.IsVisible(gameState, selfId, (target.Parent ?? target).EntityId)) return target;
+                // A weak spot is a part of its creature; which part is aimed at shows later.
+                var whole = target.Parent ?? target;
+                if (AvatarHelpers.IsVisible(gameState, selfId, whole.EntityId)) return whole;
                 // Whoever hides must not give himself away: look through him.
                 var layer = target.Layer;
                 target.Layer = LayerIds.IgnoreRaycast;
