@@ -102,6 +102,29 @@ public sealed class NetworkModelTests : IDisposable
         Assert.Equal(isTaken ? tick : 20, _model.LastGameStateTick);
     }
 
+    /// <summary>Also of a match that has just begun, like the connection.</summary>
+    [Fact]
+    public void TheFirstStateTellsTheTime()
+    {
+        _model.Connect();
+        Say(new AuthResponse(true, "game"));
+        SayState(GameState.Hz / 2);
+        Step();
+        Assert.Equal(0.5f, _model.SimTimeS);
+    }
+
+    /// <summary>It was lost on its way and sent again: whoever took its time for the present would be behind, and then leap.</summary>
+    [Fact]
+    public void AFirstStateThatComesLateDoesNotPutTheClockBack()
+    {
+        _model.Connect();
+        Say(new AuthResponse(true, "game"));
+        Say(new PingResponse(0, 30, true));
+        SayState((30 * GameState.Hz) - (GameState.Hz / 2));
+        Step();
+        Assert.Equal((NetworkModelState.Connected, 30), (_model.NetworkState, _model.SimTimeS));
+    }
+
     [Fact]
     public void InputIsSentThreeTimesUntilALaterStateAnswers()
     {

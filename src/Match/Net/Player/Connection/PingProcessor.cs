@@ -13,6 +13,9 @@ internal sealed class PingProcessor(TimeProvider clock)
     /// </summary>
     private const float MaxLeap = 0.25f;
 
+    /// <summary>Seconds that a first state may take. A server that stood still leaves out no less.</summary>
+    private const float MaxLate = 1;
+
     /// <summary>Ticks travel in 16 bits, so no match lasts longer.</summary>
     private const float MaxSimTimeS = ushort.MaxValue * GameState.TickDurationSec;
 
@@ -20,7 +23,9 @@ internal sealed class PingProcessor(TimeProvider clock)
     private readonly PingFilter _pings = new(PingHistoryLength);
     private float _lastSendTime;
     private float? _askedAgain;
-    private volatile float _simTimeOffset;
+
+    /// <summary>Nothing is known at first.</summary>
+    private volatile float _simTimeOffset = float.NegativeInfinity;
 
     public float AveragePingS => _pings.Filtered;
 
@@ -36,8 +41,14 @@ internal sealed class PingProcessor(TimeProvider clock)
         _lastSendTime = now;
     }
 
-    /// <summary>Until an answer says so, the first state tells what time it is. What an earlier connection knew may be long past.</summary>
-    public void Begin(int tick) => SetSimTime(tick * GameState.TickDurationSec, Now);
+    /// <summary>
+    /// The first state may have come late, and what is known is better. But what an earlier connection knew may be long past.
+    /// </summary>
+    public void Begin(int tick)
+    {
+        var (serverTime, now) = (tick * GameState.TickDurationSec, Now);
+        if (MathF.Abs(serverTime - now - _simTimeOffset) > MaxLate) SetSimTime(serverTime, now);
+    }
 
     /// <summary>Ignores times that cannot be: the client would simulate until it got there.</summary>
     public void Handle(PingResponse response)
