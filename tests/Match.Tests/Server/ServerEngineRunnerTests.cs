@@ -107,6 +107,9 @@ public sealed class ServerEngineRunnerTests : IDisposable
         Assert.True(player.IsConnected);
         answer.SetResult(true);
         _server.Run(1);
+        // The backend said so before it was accepted, and a busy server hears it late.
+        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
+        _server.Run(1);
         Assert.Equal(1, Assert.Single(Runner.Instances).ClientManager.Stats.TotalClientCount);
         Assert.Single(Backend.Calls, "accept game");
     }

@@ -107,6 +107,8 @@ public sealed partial class ServerEngineRunner
         if (_metaContext.LastCatalog is null || _newGameRequests.Count == 0) return null;
         var isResting = _offered.Count > 0 || _time.UnscaledTime - _metaContext.LastGameCreationTime < GameCreationCooldown;
         if (_telemetry.HasPerformanceProblems && isResting) return null;
+        // What a busy server hears late may have begun already.
+        _newGameRequests.RemoveAll(request => _instances.Exists(game => game.Id == request.Id));
         var found = _newGameRequests.Find(request => request.Ready && !_offered.Contains(request.Id));
         if (found is not null) _newGameRequests.Remove(found);
         return found;
