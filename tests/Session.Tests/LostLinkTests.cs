@@ -68,6 +68,18 @@ public sealed class LostLinkTests
         double Ahead() => (player.Meta.MetaServerTime - DateTimeOffset.UtcNow).TotalSeconds;
     }
 
+    /// <summary>Nothing tells a machine that has slept whether somebody is at the other end still.</summary>
+    [Fact]
+    public void WhoeverWakesUpHasANewLinkAtOnce()
+    {
+        using var service = new TestService(isRemote: true);
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        player.Leap(3600);
+        player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        player.Until(() => player.State == ApplicationState.Idle);
+    }
+
     [Fact]
     public void WhatWasOrderedBeforeTheLinkWasLostIsDoneOnceAndAnswered()
     {

@@ -58,6 +58,13 @@ internal sealed class TestPlayer : IDisposable
         }
     }
 
+    /// <summary>Between two frames, as while a machine sleeps.</summary>
+    public void Leap(double seconds)
+    {
+        _time.Skipped += seconds;
+        Step();
+    }
+
     /// <summary>A twentieth of a second goes by in every frame, however long it takes.</summary>
     public void Play(Func<bool> isDone, double seconds)
     {

@@ -76,7 +76,8 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
 
     public void Update(TimeData timeData)
     {
-        _clock.Update(timeData);
+        // Over a link that has slept, and may be dead, orders would wait for 20 seconds, and then buy what a new day offers.
+        if (_clock.Update(timeData) && !HasOwnBackend) Disconnect();
         Execute.Update(timeData);
     }
 

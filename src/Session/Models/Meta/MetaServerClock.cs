@@ -31,24 +31,27 @@ public sealed class MetaServerClock(Func<Task<DateTimeOffset>> ask, TimeProvider
     /// <summary>Asks anew in the next frame. What was known holds until the answer.</summary>
     public void Synchronize() => _nextRequest = 0;
 
-    public void Update(TimeData timeData)
+    /// <returns>Whether the machine has slept since the last frame, or its clock was set.</returns>
+    public bool Update(TimeData timeData)
     {
         _now = timeData.UnscaledRealTimeSinceStartUp;
-        NoticeJump();
-        if (_now < _nextRequest) return;
+        var jumps = NoticeJump();
+        if (_now < _nextRequest) return jumps;
         _nextRequest = double.PositiveInfinity;
         _ = Ask(_now);
+        return jumps;
     }
 
     /// <summary>
     /// The client's clock stands still while the machine sleeps, and a backend on this machine goes by the time that is set there.
     /// </summary>
-    private void NoticeJump()
+    private bool NoticeJump()
     {
         var origin = _device.GetUtcNow().AddSeconds(-_now);
         var jumps = _deviceOrigin is { } known && (origin - known).Duration() >= NoticedJump;
         _deviceOrigin = origin;
         if (jumps && _origin is not null) Synchronize();
+        return jumps;
     }
 
     private async Task Ask(double now)
