@@ -53,7 +53,9 @@ internal sealed class TooltipStage(ScreenStage screen, ICommonTooltipPopup popup
         tooltip.SetTharnRankLabel(TharnRank.A);
         tooltip.SetTharnFactionLabel("faction/green/name", (int)FactionType.Green);
         tooltip.SetIsBetter(true);
-        tooltip.SetCommonItemStats([LocalizationKeys.TharnRewardTooltipStatHp, LocalizationKeys.TharnRewardTooltipStatDps], [21200, 1940]);
+        // As many as a creature of a faction has.
+        tooltip.SetCommonItemStats(
+            [.. Enumerable.Repeat(LocalizationKeys.TharnRewardTooltipStatDps, 7)], [.. Enumerable.Repeat<double>(21200, 7)]);
         tooltip.SetOwnershipBlock(true, true, false, creature.DisplayName);
         popup.ShowItemTooltip(item, _sides);
     }

@@ -136,6 +136,28 @@ public sealed class RewardPopupTests : IDisposable
         }
     }
 
+    /// <summary>Ability, weapon, health, the faction's defence, damage, the faction's attack and the highest rank.</summary>
+    [Fact]
+    public void ACreatureTellsAllSevenThings()
+    {
+        Show(RewardParser.CreateTharnReward(_screens.Stage.Game.Catalog.Tharns.First(), false));
+        _screens.Wait(2);
+        _screens.UiRoot.GetComponentInChildren<RewardItemContainerWidget>()!.Button.Click();
+        _screens.Wait(0.05);
+        Assert.Equal(7, _tooltips.ItemTooltip.Stats.Count(static row => row.IsActiveAndEnabled));
+    }
+
+    /// <summary>Tall ones carry their head at the upper edge of their picture.</summary>
+    [Fact]
+    public void NoTagCoversACreaturesHead()
+    {
+        Show(RewardParser.CreateTharnReward(_screens.Stage.Game.Catalog.Tharns.First(), true));
+        _screens.Wait(2);
+        var picture = _screens.UiRoot.GetComponentInChildren<TharnItemWidget>()!.GetComponentInChildren<Image>()!;
+        var tag = _screens.UiRoot.GetComponentsInChildren<Text>().Single(static text => text.Value == "New in store");
+        Assert.True(picture.Rect!.ScreenBounds.W <= tag.Rect!.ScreenBounds.Y);
+    }
+
     /// <param name="places">Creatures and abilities are for offers; the rest may be a quest's or a season's reward as well.</param>
     [Theory]
     [InlineData("currency", "soft", 3)]
