@@ -155,13 +155,16 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         seat.SetBot(false);
         var fallen = gs.RuleBook.DropTeamMember[gs.WorldState.Avatar[seat.Id]!.SelectedDropTeamMemberId]!;
         gs.WorldState.LifeSpawnDataList[seat.Id]!.CmpAt(fallen.DropTeamSlotIndex).LifeCount = 0;
+        var kills = gs.AnalyticsMetrics.GetPlayerMetrics(seat.Id)!.KilledTharnCountById;
+        kills[Victim] = 1;
         seat.Game.CheatHandler.Kill(seat.Id, CheatKillCommandType.Self);
         seat.SetBot(false);
-        gs.AnalyticsMetrics.GetPlayerMetrics(seat.Id)!.KilledTharnCountById[Victim] = 1;
+        kills[Victim] = 1;
         gs.WorldState.AvatarStatisticVolatile[seat.Id]!.DamageToPlayersExact += 1_000_000;
         var creatures = seat.PlayToTheEnd().DropTeam!;
         Assert.True(creatures.Count(creature => creature.Spawned) > 1);
-        var killer = Assert.Single(creatures, creature => creature.TharnKills!.Any(kill => kill.KilledTharnDbId == Victim));
+        var killer = Assert.Single(
+            creatures, creature => creature.TharnKills!.Any(kill => kill is { KilledTharnDbId: (int)Victim, Count: 2 }));
         Assert.Equal((fallen.TharnDbId, true), (killer.TharnDbId, killer.DamageCounter >= 1_000_000));
     }
 
@@ -179,6 +182,12 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         }
 
         Kill(1);
+        seat.SetBot(false);
+
+        // He falls, and begins anew.
+        gs.WorldState.AvatarStatistic[seat.Id]!.CurrentKillStreak = 0;
+        seat.SetBot(false);
+        Kill(3);
         gs.WorldState.Match[SingletonUtils.EntityId]!.StateTimeout = gs.Time;
         Assert.Equal(4, seat.PlayToTheEnd().LongestKillStreak);
 
