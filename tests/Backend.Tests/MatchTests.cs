@@ -55,6 +55,25 @@ public sealed class MatchTests
         await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(cheat.Api.GetGameResultForPostCombatF(game.Id)));
     }
 
+    /// <summary>His result screen counts from what he had before.</summary>
+    [Fact]
+    public async Task WhoBeginsAMatchWhileAnotherGoesOnIsToldWhatEachHasBrought()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        var player = await client.SignIn();
+        var first = (LocalGameFoundResult)await client.FindGame();
+        backend.Clock.Turn(100);
+        var second = (LocalGameFoundResult)await client.FindGame();
+        Assert.Equal((Game.InitialGold, Game.InitialGold + 100), (await WinAndFindBefore(first.Id), await WinAndFindBefore(second.Id)));
+
+        async Task<int> WinAndFindBefore(GameId game)
+        {
+            var result = await TestClient.Wait(client.Api.SaveGameResultF(game, Nobody, new DuelStatistics(player.PlayerId.Value)));
+            return result.GameResult.Participants.Single(one => one.Id == player.PlayerId).Snapshot.Wallet.GetAmountOf(Game.Gold);
+        }
+    }
+
     [Fact]
     public async Task TwoPlayersMeetOnAMatchServerAndBothGetTheirResult()
     {
@@ -90,7 +109,6 @@ public sealed class MatchTests
         Assert.Equal(ErrorCodes.InvalidRequest, refusal.ErrorCode);
     }
 
-    /// <summary>He may have closed the game while it was found. The others want their result all the same.</summary>
     [Fact]
     public async Task AMatchServerGetsAsManyMatchesAsItHasRoomFor()
     {
@@ -109,6 +127,7 @@ public sealed class MatchTests
         players.ForEach(player => player.Dispose());
     }
 
+    /// <summary>He may have closed the game while it was found. The others want their result all the same.</summary>
     [Fact]
     public async Task WhoNeverCameHasNoResultAndKeepsNobodyElseFromHis()
     {

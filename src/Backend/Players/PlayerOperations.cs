@@ -81,10 +81,14 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     {
         var statistics = ReadStatistics(statisticsType, statisticsJson);
         var record = GameRecord.Parser.ParseFrom(game);
+        // Since the match was found, another one may have paid him.
+        var own = engine.IsBot(player.PlayerId) ? null : Read(player).Player;
         var participants = record.Participants()
             .Select(participant => (Id: new PlayerId(participant.Id.Value), participant.Data))
             .Where(participant => statistics.TellsOf(participant.Id))
-            .Select(participant => KeyValuePair.Create(participant.Id, Serializer.PlayerFromBytes(participant.Data.ToByteArray())));
+            .Select(participant => KeyValuePair.Create(
+                participant.Id,
+                (participant.Id == player.PlayerId ? own : null) ?? Serializer.PlayerFromBytes(participant.Data.ToByteArray())));
         var finished = (IFinishedGame)Activator.CreateInstance(
             typeof(FinishedGame<>).MakeGenericType(statistics.GetType()), new GameId(record.Id.Value), participants, statistics)!;
         Repeat(() => engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), finished));
@@ -105,7 +109,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     /// <summary>The player as an encoded snapshot with its version, without what is nobody else's business.</summary>
     public SquadPlayer DescribeForOthers(PlayerState player)
     {
-        var result = Repeat(() => engine.GetPlayerWithTriggersAvoiding(player, OperationSource.Matchmaking));
+        var result = Read(player);
         return new(Serializer.PlayerToBytes(result.Player.ForOthers(settings.Game)), result.Transaction.VersionAfterExecution.Value);
     }
 
@@ -153,6 +157,9 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
             }
         }
     }
+
+    private GetPlayerResult Read(PlayerState player) =>
+        Repeat(() => engine.GetPlayerWithTriggersAvoiding(player, OperationSource.Matchmaking));
 
     private Success Execute(PlayerState player, Request request) => request.PayloadCase switch
     {

@@ -12,7 +12,7 @@ public interface IGameStatistics
     bool TellsOf(PlayerId player) => true;
 }
 
-/// <summary>A match that ended: who took part, with their data at its start, and what was counted.</summary>
+/// <summary>A match that ended: who took part, with their data, and what was counted.</summary>
 public interface IFinishedGame
 {
     GameId Id { get; }
