@@ -85,6 +85,18 @@ public class FinishedMatchTests
     }
 
     [Fact]
+    public void AMatchThatWasLeftTakesNoBonusFromTheNext()
+    {
+        using var game = new TestGame(Content);
+        var player = game.SignIn();
+        var left = PlayedMatch.Win(game.View(player));
+        left.Players![0].LeaveReason = GameLeaveReason.Leave;
+        game.Finish(player, "next", PlayedMatch.Win(game.View(player)));
+        game.Finish(player, "left", left);
+        Assert.Equal("next", game.View(player).BattleResultVideoAd.Bonus.Value.BattleId.Value);
+    }
+
+    [Fact]
     public void AQuestPaysOnce()
     {
         using var game = new TestGame(Content);

@@ -36,7 +36,8 @@ internal sealed partial class FinishedMatchHandler
             Analytics.TrackIncome(Player.RewardLimit.GrantWithLimit(sum, CurrencySource.Farm));
         }
 
-        // Waits for the player to watch a video.
+        // Waits for the player to watch a video. A match that he has left may end while he looks at the next one's result.
+        if (_share == 0) return money;
         var percent = Catalog.BattleResultVideoAdSettings.RewardBonusPercent.GetOrElse(0);
         var bonus = Multiply(money, sum => (int)((long)sum.Amount * percent / 100));
         Player.BattleResultVideoAd.Bonus =
