@@ -5,10 +5,6 @@ using Tharn.Common;
 
 namespace Client.Battle;
 
-/// <summary>Names the looks of a creature and its equipment, for photos and models.</summary>
-public readonly record struct TharnRenderData(
-    int TharnDbId, int ArmorDbId, int BarrelDbId, int AmmoDbId, int ScopeDbId, int ImplantDbId, int ReactorDbId);
-
 /// <param name="AbilityDbId">-1 while the ability is not active.</param>
 public sealed record TharnCardAbilityData(int AbilityDbId, int Rarity, AbilityMetaState State);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client;
 using Client.Lobby;
 using Client.Startup;
 using Engine;

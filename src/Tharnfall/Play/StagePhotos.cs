@@ -1,9 +1,9 @@
+using Client;
 using Client.Battle;
 using Client.Lobby;
 using Engine;
 using Tharn.Content;
 using IPhotoMaker = Client.Battle.IPhotoMaker;
-using TharnRenderData = Client.Battle.TharnRenderData;
 
 namespace Tharnfall.Play;
 
@@ -21,10 +21,7 @@ internal sealed class StagePhotos(Profile3DView stage, ITharnDb tharnDb) : IPhot
         if (stage.State == Profile3DState.Unloaded || photo.Height <= 0) return stored;
         // Wider than a card, which leaves out the tail's end: so the creature is seen larger.
         photo.SetPixels(photo.Height * 3 / 2, photo.Height, new byte[photo.Height * 3 / 2 * photo.Height * 4]);
-        return stage.MakeTharnPhoto(
-            new(renderData.TharnDbId, renderData.ArmorDbId, renderData.BarrelDbId, renderData.AmmoDbId, renderData.ScopeDbId,
-                renderData.ImplantDbId, renderData.ReactorDbId),
-            photo, FadeFxType.None);
+        return stage.MakeTharnPhoto(renderData, photo, FadeFxType.None);
     }
 
     public void ProcessPhotos() => stage.ProcessPhotos();

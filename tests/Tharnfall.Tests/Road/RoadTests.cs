@@ -89,7 +89,8 @@ public sealed class RoadTests
         player.Click(Reconnect);
         player.WaitFor(Gone);
         Assert.False(player.Sees(LocalizationKeys.GameReconnectionPopupHeader));
-        player.Click(LocalizationKeys.CommonButtonOk);
+        if (state is null) player.Click(LocalizationKeys.CommonButtonOk);
+        else player.Press(Key.Escape);
         player.Click(Play);
         player.GoOnUntil(() => player.Client.IsFighting);
     }

@@ -171,7 +171,6 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
 
     public override void ShowBackgroundEffects(bool show) => Stage.ShowBackgroundEffects(show);
 
-    /// <summary>A new creature leaves with the light that shines on it.</summary>
     public override void SetBackgroundEffect(LobbyBackgroundFx background)
     {
         Stage.SetBackgroundEffect(background);

@@ -12,10 +12,6 @@ public enum Profile3DState
     Activated = 2,
 }
 
-/// <summary>A creature and what it wears, by the records of the content database.</summary>
-public readonly record struct TharnRenderData(
-    int TharnDbId, int ArmorDbId, int BarrelDbId, int AmmoDbId, int ScopeDbId, int ImplantDbId, int ReactorDbId);
-
 /// <summary>What the creature on its stand does.</summary>
 public enum LobbyTharnFx
 {
@@ -88,5 +84,6 @@ public interface IProfile3DView
 
     void ShowBackgroundEffects(bool show);
 
+    /// <summary>With the light of <see cref="LobbyBackgroundFx.Rewards"/> the creature of <see cref="ShowTharnReward"/> leaves.</summary>
     void SetBackgroundEffect(LobbyBackgroundFx background);
 }

@@ -6,20 +6,14 @@ namespace Client.Screens;
 
 /// <summary>The match that the player wanted to come back to is over.</summary>
 public sealed class GameNotFoundPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IGameNotFoundPopup
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IGameNotFoundPopup
 {
-    public bool Confirmed { get; private set; }
-
-    public override void Show()
-    {
-        Confirmed = false;
-        base.Show();
-    }
+    public bool Confirmed => Close.TryGet();
 
     protected override void OnWidgetInstantiate()
     {
         Widget.InitializeBody(LocalizationKeys.GameNotFoundPopupHeader, LocalizationKeys.GameNotFoundPopupText);
         Widget.InitializeOneButton(LocalizationKeys.CommonButtonOk, PopupButtonColor.Green);
-        Widget.SecondButton.Clicked.AddListener(() => Confirmed = true);
+        Widget.SecondButton.Clicked.AddListener(Close.Set);
     }
 }

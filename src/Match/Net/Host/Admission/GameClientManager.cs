@@ -29,7 +29,7 @@ public interface IGameClientManager
     void ConnectBot(string id, string name);
 
     /// <summary>The player's line ends. He keeps the seat for as long as somebody who has lost it.</summary>
-    void Release(string playerId);
+    void Disconnect(string playerId);
 
     /// <summary>
     /// Whether all people who came have said goodbye while they still fought. Whoever lost the line may come back, and whoever has no life
@@ -138,7 +138,7 @@ public sealed partial class GameClientManager : IGameClientManager
         }
 
         // The player's old line ends, and keeps the seat until the new one plays: nobody knows yet whether it ever will.
-        Release(client.Id);
+        Disconnect(client.Id);
         Stats.Add(client);
         _newClients.Add(client);
     }
@@ -158,7 +158,7 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
 
-    public void Release(string playerId) => _connectedClients.Find(own => own.Id == playerId && !own.IsBotControl)?.Disconnect();
+    public void Disconnect(string playerId) => _connectedClients.Find(own => own.Id == playerId && !own.IsBotControl)?.Disconnect();
 
     public void Update(float simTime)
     {

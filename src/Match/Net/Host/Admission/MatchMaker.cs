@@ -71,7 +71,7 @@ public static class MatchMaker
             if (chosen.IsDebug || chosen.ClientManager.Newcomer is not { } player) continue;
             foreach (var other in instances)
             {
-                if (other != chosen && !other.IsDebug) other.ClientManager.Release(player.Id);
+                if (other != chosen && !other.IsDebug) other.ClientManager.Disconnect(player.Id);
             }
         }
     }
