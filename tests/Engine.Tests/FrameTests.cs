@@ -160,6 +160,16 @@ public sealed class FrameTests : IDisposable
         Assert.True(log.IsClosed);
     }
 
+    /// <summary>A script plays its battle in frames of one length, and what follows in real time.</summary>
+    [Fact]
+    public void RealTimeCountsFromTheLastFrameOfAnyLength()
+    {
+        Thread.Sleep(1000);
+        _runtime.Step(0.1);
+        _runtime.Step();
+        Assert.InRange(_runtime.Clock.UnscaledDeltaTime, 0, 0.9f);
+    }
+
     [Fact]
     public void AFastClockCountsFixedStepsWhateverTheirRealLength()
     {

@@ -113,19 +113,16 @@ public sealed class Runtime : IDisposable
     public ReadOnlySpan<T> Tracked<T>() where T : Component => Steps.Tracked<T>();
 
     /// <summary>One frame, as long as the real time since the last one.</summary>
-    public void Step()
-    {
-        var now = Stopwatch.GetTimestamp();
-        var seconds = Stopwatch.GetElapsedTime(_lastStep, now).TotalSeconds;
-        _lastStep = now;
-        Step(seconds, FrameClock.LongestDelta);
-    }
+    public void Step() => Step(null);
 
     /// <summary>One frame of a given length; null for the real time.</summary>
     public void Step(double? seconds)
     {
+        var now = Stopwatch.GetTimestamp();
+        var passed = Stopwatch.GetElapsedTime(_lastStep, now).TotalSeconds;
+        _lastStep = now;
         if (seconds is { } length) Step(length, float.MaxValue);
-        else Step();
+        else Step(passed, FrameClock.LongestDelta);
     }
 
     /// <summary>Steps frames at the clock's target rate until somebody calls <see cref="Quit"/>.</summary>
