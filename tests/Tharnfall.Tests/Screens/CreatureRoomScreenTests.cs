@@ -121,6 +121,23 @@ public sealed class CreatureRoomScreenTests : IDisposable
         Assert.True(words.ActiveInHierarchy);
     }
 
+    /// <summary>Behind the slots beside it nothing would lead on.</summary>
+    [Theory]
+    [InlineData(TutorialFlagType.WeaponDetailPurchase, "weapon2")]
+    [InlineData(TutorialFlagType.ArmorDetailPurchase, "armor2")]
+    public void AHintPointsAtTheSlotThatItMeansAlone(TutorialFlagType type, string place)
+    {
+        var hint = new TutorialFlag(new FlagData { Type = type });
+        (hint.MetaSettings.TharnContentId, hint.MetaSettings.EquipmentSlotIndex) = (Slot.Content!.Id, 1);
+        _room.TharnDescription.SetTharnData(Slot.Content, Slot);
+        _room.ShowTharnProfileTutorialFlag(hint, Slot.Content.Id);
+        _screens.Wait(0.1);
+        var frame = Assert.Single(_screens.UiRoot.GetComponentsInChildren<TutorialButtonWidget>()).Rect!.ScreenBounds;
+        var framed = _screens.UiRoot.GetComponentsInChildren<EntitySlotWidget>().Where(cell =>
+            cell.Rect!.ScreenBounds is var bounds && bounds.X < frame.Z && bounds.Z > frame.X && bounds.Y < frame.W && bounds.W > frame.Y);
+        Assert.Equal([place], framed.Select(static cell => cell.Transform.Parent!.Name));
+    }
+
     /// <summary>Rows are whole, a press tells of the thing, and a new filling leaves no cell behind.</summary>
     [Fact]
     public void TheGridShowsWhatFitsTheSlot()

@@ -11,8 +11,6 @@ public sealed class ProfileTharnDescriptionWidget : Component
     public TharnInventoryWidget TharnInventory = null!;
     public TharnLevelUpAnimation LevelUpAnimation = null!;
     public SlidingPanel Animation = null!;
-    public TutorialButtonWidget TutorialEquipWeapon = null!;
-    public TutorialButtonWidget TutorialArmor = null!;
     public TutorialButtonWidget TutorialFaction = null!;
     public ProfileActionPanelWidget ActionPanel = null!;
 
@@ -39,12 +37,5 @@ public sealed class ProfileTharnDescriptionWidget : Component
         if (look == TharnExpLook.MaxLevel) LevelUpAnimation.StopGlareAnimations();
         else LevelUpAnimation.GlareAnimation();
         _tharnState.ApplyStyle(1);
-    }
-
-    public void HideTutorialFlags()
-    {
-        TutorialEquipWeapon.Hide();
-        TutorialArmor.Hide();
-        TutorialFaction.Hide();
     }
 }

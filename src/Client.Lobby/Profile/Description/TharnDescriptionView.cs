@@ -90,21 +90,28 @@ public sealed class TharnDescriptionView(
     public void HideAllTutorialFlags()
     {
         actionPanel.HideTutorialFlags();
-        widget.HideTutorialFlags();
-        foreach (var slot in equipmentPanel.AbilitySlots) slot.Tutorial?.Hide();
+        widget.TutorialFaction.Hide();
+        foreach (var slot in equipmentPanel.WeaponSlots.Concat(equipmentPanel.ArmorSlots).Concat(equipmentPanel.AbilitySlots))
+            slot.Tutorial?.Hide();
     }
 
     public void Clear() => equipmentPanel.Clear();
 
-    private TutorialButtonWidget? FindPointer(TutorialFlag flag) => flag.Settings.Type switch
+    private TutorialButtonWidget? FindPointer(TutorialFlag flag)
     {
-        TutorialFlagType.AbilityPurchase or TutorialFlagType.CraftAbility =>
-            equipmentPanel.AbilitySlots.ElementAtOrDefault(flag.MetaSettings.EquipmentSlotIndex)?.Tutorial,
-        TutorialFlagType.NewFactionBlue or TutorialFlagType.NewFactionRed or TutorialFlagType.NewFactionGreen => widget.TutorialFaction,
-        TutorialFlagType.WeaponDetailPurchase or TutorialFlagType.CraftDetail => widget.TutorialEquipWeapon,
-        TutorialFlagType.ArmorDetailPurchase => widget.TutorialArmor,
-        _ => null,
-    };
+        return flag.Settings.Type switch
+        {
+            TutorialFlagType.AbilityPurchase or TutorialFlagType.CraftAbility => At(equipmentPanel.AbilitySlots),
+            TutorialFlagType.NewFactionBlue or TutorialFlagType.NewFactionRed or TutorialFlagType.NewFactionGreen => widget.TutorialFaction,
+            TutorialFlagType.WeaponDetailPurchase or TutorialFlagType.CraftDetail => At(equipmentPanel.WeaponSlots),
+            TutorialFlagType.ArmorDetailPurchase => At(equipmentPanel.ArmorSlots),
+            _ => null,
+        };
+
+        // Behind any other slot the way would end.
+        TutorialButtonWidget? At(IReadOnlyList<EntitySlotWidget> slots) =>
+            slots.ElementAtOrDefault(flag.MetaSettings.EquipmentSlotIndex)?.Tutorial;
+    }
 
     private void ShowPowers(TharnFullPower power, TharnFullPower before)
     {

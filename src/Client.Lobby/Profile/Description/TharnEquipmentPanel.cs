@@ -8,6 +8,8 @@ public sealed class TharnEquipmentPanel(
     ProfileCells cells, ITharnProfileNotifications notifications, IProfileMessage message, TharnInventoryWidget inventoryWidget)
     : IInventorySlotPanel
 {
+    private readonly List<EntitySlotWidget> _weaponSlots = new(3);
+    private readonly List<EntitySlotWidget> _armorSlots = new(3);
     private readonly List<EntitySlotWidget> _abilitySlots = new(3);
 
     public UIMessage<WeaponDetailSlotViewModel> WeaponDetailSlotSelected { get; } = new();
@@ -16,17 +18,21 @@ public sealed class TharnEquipmentPanel(
 
     public UIMessage<AbilitySlotViewModel> AbilitySlotSelected { get; } = new();
 
+    public IReadOnlyList<EntitySlotWidget> WeaponSlots => _weaponSlots;
+
+    public IReadOnlyList<EntitySlotWidget> ArmorSlots => _armorSlots;
+
     public IReadOnlyList<EntitySlotWidget> AbilitySlots => _abilitySlots;
 
     public void AddTharn(TharnSlotViewModel slot) => throw new NotSupportedException("Tharn slots are not supported.");
 
-    public void AddWeaponDetail(WeaponDetailSlotViewModel slot) => Add(
+    public void AddWeaponDetail(WeaponDetailSlotViewModel slot) => _weaponSlots.Add(Add(
         slot, inventoryWidget.WeaponDetails, notifications.GetWeaponDetailSlotNotify(slot), EmptySlotType.Default,
-        () => WeaponDetailSlotSelected.Set(slot));
+        () => WeaponDetailSlotSelected.Set(slot)));
 
-    public void AddArmor(ArmorDetailSlotViewModel slot) => Add(
+    public void AddArmor(ArmorDetailSlotViewModel slot) => _armorSlots.Add(Add(
         slot, inventoryWidget.ArmorDetails, notifications.GetArmorDetailSlotNotify(slot), EmptySlotType.Default,
-        () => ArmorSlotSelected.Set(slot));
+        () => ArmorSlotSelected.Set(slot)));
 
     public void AddAbility(AbilitySlotViewModel slot) => _abilitySlots.Add(Add(
         slot, inventoryWidget.Abilities, notifications.GetAbilitySlotNotify(slot), EmptySlotType.EmptyAbility,
@@ -35,6 +41,8 @@ public sealed class TharnEquipmentPanel(
     public void Clear()
     {
         cells.Clear();
+        _weaponSlots.Clear();
+        _armorSlots.Clear();
         _abilitySlots.Clear();
     }
 
