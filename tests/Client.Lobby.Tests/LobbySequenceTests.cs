@@ -215,6 +215,21 @@ public sealed class LobbySequenceTests
         Assert.Equal([2], lobby.Told<IPlayerLevelUpPopup>(nameof(IPlayerLevelUpPopup.SetLevel))!);
     }
 
+    /// <summary>One of a newcomer's first battles may lead him over a level.</summary>
+    [Fact]
+    public void WhatEachNewLevelPutsIntoTheStoreIsTold()
+    {
+        using var runtime = new Runtime();
+        using var meta = new PlayedMetaData(new TestCatalog().With("beta_showcase", ("required_player_level", 2)));
+        var spinner = new BusySpinner(WatchedScreen.Create<ITharnSpinnerPopup>(), new WindowsStack(null!));
+        var rewards = new EarnedRewards();
+        meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 200));
+        var levelUp = new LevelUpSequenceElement(WatchedScreen.Create<IPlayerLevelUpPopup>(), spinner, rewards);
+        Assert.True(levelUp.TryShow(new SignedInModel(meta)));
+        Assert.Equal(3, meta.LatestPlayerSnapshot!.Level);
+        Assert.Single(rewards.Contents.OfType<TharnRewardContent>());
+    }
+
     private PlaceFixture<LobbyViewState> Open() => new(new TestCatalog(), Create);
 
     private LobbyViewState Create(BaseViewStateArgs args)

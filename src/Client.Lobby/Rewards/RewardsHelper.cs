@@ -7,12 +7,15 @@ namespace Client.Lobby;
 /// <summary>Tells which creatures an account level makes available.</summary>
 public static class RewardsHelper
 {
-    /// <summary>What a player who has just reached the level may buy now; nothing that he has already.</summary>
+    /// <summary>
+    /// What a player who has just reached the level may buy now; nothing that he has already. One battle may lead over several levels.
+    /// </summary>
     public static IReadOnlyList<BaseRewardContent> CollectRewardsOnPlayerLevelUp(
-        IMetaData metaData, ExperimentsSnapshot experiments, int level)
+        IMetaData metaData, ExperimentsSnapshot experiments, int before, int level)
     {
         var rewards = new List<BaseRewardContent>();
-        CollectRewardsOnPlayerLevelUp(metaData, experiments, new Dictionary<int, List<BaseRewardContent>> { [level] = rewards }, true);
+        var levels = Enumerable.Range(before + 1, Math.Max(level - before, 0)).ToDictionary(static reached => reached, _ => rewards);
+        CollectRewardsOnPlayerLevelUp(metaData, experiments, levels, true);
         return rewards;
     }
 

@@ -19,7 +19,7 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinne
             return false;
         }
 
-        _request = Actualize(metaData, progression.ActualLevel);
+        _request = Actualize(metaData, progression.CurrentLevel, progression.ActualLevel);
         return true;
     }
 
@@ -29,11 +29,11 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinne
         keepShowing = popup.IsShown || _request is { IsCompleted: false };
     }
 
-    private async Task Actualize(IMetaData metaData, int level)
+    private async Task Actualize(IMetaData metaData, int before, int level)
     {
         // Until there is an answer, so that an error is not met again in every frame.
         _hasFailed = true;
-        var unlocked = RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, metaData.LatestPlayerSnapshot!.Experiments, level);
+        var unlocked = RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, metaData.LatestPlayerSnapshot!.Experiments, before, level);
         using var wait = spinner.Show();
         var response = await metaData.ActualizeCurrentLevel();
         _hasFailed = !response.IsSuccess;
