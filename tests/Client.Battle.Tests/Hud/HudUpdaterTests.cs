@@ -205,6 +205,21 @@ public sealed class HudUpdaterTests : IDisposable
         Assert.Single(calls, "Dispose()");
     }
 
+    /// <summary>The same creature comes back, and its abilities a moment after it.</summary>
+    [Fact]
+    public void AnAbilitysIconEndsWithTheLife()
+    {
+        var (bar, calls) = Recorder.Make<IStatusBar>();
+        var updater = new AbilityStatusIconUpdater(_fight.Tharns, bar);
+        _fight.AddTeam(new RehearsedTeam.Member(1, 16, 2480, 1, 0, 1));
+        _fight.SetAbility(0, AbilityStage.FirstStage, 25, 75);
+        updater.Update(_fight.State, Client);
+        World.Ability.Clear();
+        World.Avatar[Client]!.LastSpawnTick++;
+        updater.Update(_fight.State, Client);
+        Assert.Equal("Dispose()", calls[^1]);
+    }
+
     [Fact]
     public void BarsOverCreaturesShowWhatWorksOnThem()
     {

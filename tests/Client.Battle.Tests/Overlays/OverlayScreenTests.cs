@@ -366,6 +366,22 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
             (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
     }
 
+    /// <summary>Its abilities come into the match a moment after the creature.</summary>
+    [Fact]
+    public void TheNextLifeOfTheSameCreatureBeginsWithFreshButtons()
+    {
+        var updater = new PlayerControlsUpdater(_fixture.Open<IPlayerControlsWindow>(), new KeyboardControls(Runtime.Input));
+        _fixture.Fight.SetAbility(0, AbilityStage.Cooldown, 25, 75);
+        updater.PostUpdate(State, Me);
+        var button = _fixture.Find<PlayerControlMainWidget>().AbilityButtons[0];
+        Assert.Equal((false, 0.75f), (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
+
+        State.WorldState.Ability.Clear();
+        State.WorldState.Avatar[Me]!.LastSpawnTick++;
+        updater.PostUpdate(State, Me);
+        Assert.Equal((true, 0), (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
+    }
+
     [Fact]
     public void NumbersGatherOverTheirTargetAndEnd()
     {

@@ -12,7 +12,7 @@ internal sealed class AbilityStatusIconUpdater(ITharnDb tharnDb, IStatusBar stat
     private const int MinAbilityDurationTicks = 20;
 
     private readonly List<AbilityEffect> _effects = new(4);
-    private uint _lastDropTeamMemberId;
+    private (uint Member, int SpawnTick) _life;
 
     public void Update(GameState state, uint clientId)
     {
@@ -22,12 +22,13 @@ internal sealed class AbilityStatusIconUpdater(ITharnDb tharnDb, IStatusBar stat
 
     private void UpdateRules(GameState state, uint clientId)
     {
-        var memberId = state.WorldState.Avatar[clientId]?.SelectedDropTeamMemberId ?? 0;
-        if (memberId == _lastDropTeamMemberId) return;
-        _lastDropTeamMemberId = memberId;
+        var avatar = state.WorldState.Avatar[clientId];
+        var life = (avatar?.SelectedDropTeamMemberId ?? 0, avatar?.LastSpawnTick ?? 0);
+        if (_life == life) return;
+        _life = life;
         foreach (var effect in _effects) effect.Effect?.Dispose();
         _effects.Clear();
-        if (memberId == 0 || state.RuleBook.DropTeamAbilityDescriptions[memberId] is not { } descriptions) return;
+        if (state.RuleBook.DropTeamAbilityDescriptions[_life.Member] is not { } descriptions) return;
         foreach (var description in descriptions)
         {
             if (description.MetaState != AbilityMetaState.Active) continue;

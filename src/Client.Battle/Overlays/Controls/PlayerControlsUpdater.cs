@@ -10,7 +10,8 @@ public sealed class PlayerControlsUpdater(IPlayerControlsWindow controlsWindow, 
 {
     private static readonly AbilityRules NoRules = new();
 
-    private uint _lastDropTeamMemberId;
+    /// <summary>A new life has no abilities yet while it enters, and the buttons would keep what the last one left.</summary>
+    private (uint Member, int SpawnTick) _life;
 
     public void PreUpdate(ref Sample frame)
     {
@@ -20,7 +21,7 @@ public sealed class PlayerControlsUpdater(IPlayerControlsWindow controlsWindow, 
 
     public void PostUpdate(GameState state, uint clientId)
     {
-        CheckTharn(state, clientId);
+        CheckLife(state, clientId);
         Update(state, clientId);
     }
 
@@ -38,11 +39,11 @@ public sealed class PlayerControlsUpdater(IPlayerControlsWindow controlsWindow, 
         controlsWindow.Attack.Update(state.WorldState.EffectModifiers[clientId] is { SniperMode: true });
     }
 
-    private void CheckTharn(GameState state, uint clientId)
+    private void CheckLife(GameState state, uint clientId)
     {
-        var member = state.WorldState.Avatar[clientId]?.SelectedDropTeamMemberId ?? 0;
-        if (member == 0 || member == _lastDropTeamMemberId) return;
-        _lastDropTeamMemberId = member;
+        if (state.WorldState.Avatar[clientId] is not { SelectedDropTeamMemberId: not 0 and var member } avatar) return;
+        if (_life == (member, avatar.LastSpawnTick)) return;
+        _life = (member, avatar.LastSpawnTick);
         var buttons = controlsWindow.Abilities;
         var descriptions = state.RuleBook.DropTeamAbilityDescriptions[member];
         for (var index = 0; index < buttons.Count; index++)
