@@ -2,8 +2,10 @@ using System.Numerics;
 using Client.Battle;
 using Client.Creatures;
 using Engine;
+using Engine.Physics;
 using Session.Preferences;
 using Tharn.Common;
+using Tharn.Sim.Physics;
 using Tharnfall.Play;
 
 namespace Tharnfall.Tests;
@@ -144,22 +146,52 @@ public sealed class PlayersViewTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Basin")]
+    [InlineData("Ravine")]
+    [InlineData("Shallows")]
+    public void WhoChoosesHisFirstCreatureSeesTheMiddleOfTheArenaFromAboveItsLand(string map)
+    {
+        const int walls = 1 << LayerIds.CameraBlock;
+        Open("sprinter", map);
+        // Once round.
+        for (var step = 0; step < 45; step++)
+        {
+            _runtime.Step(3);
+            var (eye, look) = (Eye.Transform.Position, Eye.Transform.Forward);
+            Assert.True(_client.Physics.Raycast(eye, -Vector3.UnitY, out RayHit _, 100, walls), $"There is no land below {eye}.");
+            Assert.False(_client.Physics.Raycast(eye, look, out RayHit wall, 45, walls), $"A wall is in the way at {wall.Point}.");
+        }
+
+        Assert.Equal(BattleState.TharnSelect, _client.Battle);
+    }
+
     private void Enter(string creature)
     {
-        var options = new PlayOptions { Seed = 3, Map = "Basin", Creature = creature, Players = 1, IsGuest = true };
-        var preferences = new PrefsDataProvider(new PrefsStorage(_runtime.Preferences), Device.Version);
-        _backend = new PlayerBackend(options);
-        _client = new PlayedClient(_runtime, _content, options, _backend.Link, preferences, null);
-        _runtime.InputPhase += _client.Update;
-        for (var second = 0.0; second < 90 && _client.Battle != BattleState.Battle; second += _client.AwaitsBackend ? PerWait : 1)
+        Open(creature, "Basin");
+        for (var second = 0; second < 10 && _client.Battle != BattleState.Battle; second++)
         {
-            if (_client.AwaitsBackend) Thread.Sleep(TimeSpan.FromSeconds(Frame));
-            Wait(_client.AwaitsBackend ? Frame : 1);
-            if (_client.Battle == BattleState.TharnSelect) Press(Key.Space);
+            Press(Key.Space);
+            Wait(1);
         }
 
         Wait(8);
         Assert.Equal(MatchState.Combat, _client.Model!.GameState.WorldState.Match.CmpAt(0).StateId);
+    }
+
+    /// <summary>Leads to the choice of the first creature.</summary>
+    private void Open(string creature, string map)
+    {
+        var options = new PlayOptions { Seed = 3, Map = map, Creature = creature, Players = 1, IsGuest = true };
+        var preferences = new PrefsDataProvider(new PrefsStorage(_runtime.Preferences), Device.Version);
+        _backend = new PlayerBackend(options);
+        _client = new PlayedClient(_runtime, _content, options, _backend.Link, preferences, null);
+        _runtime.InputPhase += _client.Update;
+        for (var second = 0.0; second < 90 && _client.Battle is null; second += _client.AwaitsBackend ? PerWait : 1)
+        {
+            if (_client.AwaitsBackend) Thread.Sleep(TimeSpan.FromSeconds(Frame));
+            Wait(_client.AwaitsBackend ? Frame : 1);
+        }
     }
 
     private void Press(Key key)

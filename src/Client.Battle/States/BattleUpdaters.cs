@@ -232,14 +232,15 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.Dispose();
     }
 
-    /// <summary>Before the first creature the camera circles high over the middle of the arena.</summary>
+    /// <summary>Before the first creature the camera circles high over the middle of the arena, on every map within its cliffs.</summary>
     private void LookAround()
     {
+        const float radius = 40, height = 40;
         if (_map.Towers.Length == 0) return;
         var middle = _map.Towers[_map.Towers.Length / 2].TowerCenter;
         var (sine, cosine) = Math.SinCos(_services.Time.UnscaledTime * 0.05);
         var view = _services.Camera.BattleCamera.Transform;
-        view.Position = middle + new Vector3((float)sine * 75, 34, (float)cosine * 75);
+        view.Position = middle + new Vector3((float)sine * radius, height, (float)cosine * radius);
         view.LookAt(middle + new Vector3(0, 4, 0));
     }
 }
