@@ -186,6 +186,23 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(usual, _camera.BattleCamera.FieldOfView, 0.1f);
     }
 
+    /// <summary>Over the walls one sees farther than the arena goes.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    [InlineData(180)]
+    [InlineData(270)]
+    public void SeesFromAboveWhatLiesWhereThePlayerLookedAlsoIfThatWasTheHorizon(float yaw)
+    {
+        _camera.InitializeCamera(Rotations.FromEuler(-12, yaw, 0));
+        _camera.UpdateRotation(Vector2.Zero);
+        Settle();
+        _camera.UpdateCameraView(BattleStage.Open, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+        Assert.True(Eye.Position.Y > 50, $"The camera stayed at {Eye.Position}.");
+        Assert.True(_world.Raycast(Eye.Position, Eye.Forward, out RayHit seen, 300, 1 << LayerIds.Geometry));
+        Assert.True(Vector3.Dot(seen.Point - BattleStage.Open, Rotations.Forward(Rotations.Yaw(yaw))) > 0, $"It sees {seen.Point}.");
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(144)]

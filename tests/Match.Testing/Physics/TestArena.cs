@@ -198,6 +198,8 @@ public sealed class TestArena : ITharnPrefabProvider
         var root = SceneObject.CreateTemplate("TestArena");
         var map = root.AddComponent<Map>();
         Block(root, "Ground", new Vector3(0f, -1f, 0f), new Vector3(2f * HalfSize + 8f, 2f, 2f * HalfSize + 8f));
+        Child(root, "ArtilleryAim", new Vector3(0f, -1f, 0f), LayerIds.ArtilleryAim).AddComponent<BoxCollider>().Size =
+            new Vector3(2f * HalfSize, 1f, 2f * HalfSize);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             Block(root, "WallX", new Vector3(side * (HalfSize + 2f), 5f, 0f), new Vector3(4f, 10f, 2f * HalfSize + 8f));

@@ -9,6 +9,7 @@ namespace Client.Battle;
 public sealed partial class BattleCameraView
 {
     private const float ArtilleryReach = 300;
+    private const float ArtilleryStep = 5;
 
     private Vector3 _offset = Vector3.UnitZ;
     private float _artilleryAngleTangent;
@@ -45,17 +46,24 @@ public sealed partial class BattleCameraView
         BattleCamera.Transform.SetPositionAndRotation(position, rotation);
     }
 
+    /// <summary>Where the player looked. Who looked beyond the arena, as at the horizon, begins at the end of it.</summary>
     private void BeginArtillery(Vector3 avatarPosition, float height)
     {
         var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
-        var length = MathF.Max(
-            Settings.MinArtilleryOffset, way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent));
-        _offset = Vectors.Normalize(way) * length;
-        if (!TryGetArtilleryCameraLookAtPoint(
-            GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
+        var length = way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent);
+        for (; ; length -= ArtilleryStep)
         {
-            _offset = -_offset;
+            _offset = Vectors.Normalize(way) * MathF.Max(Settings.MinArtilleryOffset, length);
+            if (TryGetArtilleryCameraLookAtPoint(
+                GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
+            {
+                return;
+            }
+
+            if (length <= Settings.MinArtilleryOffset) break;
         }
+
+        _offset = -_offset;
     }
 
     private Vector3 GetArtilleryCameraOffset(Vector3 offset)
