@@ -132,6 +132,16 @@ public sealed class TextTests : IDisposable
         Assert.Equal((count - 1) * letter.Length, found);
     }
 
+    [Fact]
+    public void APictureThatIsShownMuchSmallerBlendsAllItsPixels()
+    {
+        var (atlas, stripes) = (new InterfaceAtlas(), new byte[16 * 16 * 4]);
+        for (var pixel = 0; pixel < stripes.Length; pixel += 8) stripes.AsSpan(pixel, 4).Fill(200);
+        atlas.Find(new Texture(16, 16, stripes) { HasMipmaps = false }, 4);
+
+        Assert.Equal(4 * 4 * 4, atlas.Texture.Pixels.Count(static part => part == 100));
+    }
+
     [Theory]
     [InlineData(FillMethod.Radial360, 2, true, 0, 0.5f, 1)]
     [InlineData(FillMethod.Radial360, 2, true, 90, 1, 0.5f)]

@@ -150,8 +150,7 @@ internal sealed class CanvasPainter
         if (text.Characters.IsEmpty) return;
         var margins = text.Margins;
         var space = new Vector2(rect.Width - margins.X - margins.Z, rect.Height - margins.Y - margins.W);
-        // The scale of the whole object also counts, so that enlarged letters stay sharp.
-        var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
+        var pixelsPerUnit = brush.PixelsPerUnit;
         if (pixelsPerUnit <= 0) return;
         _layout.Build(text, space.X, space.Y, legiblePixels / pixelsPerUnit);
         text.Growth = _layout.Growth;
@@ -231,6 +230,9 @@ internal readonly record struct Brush(Matrix4x4 Place, Color Color, Material? Ma
 {
     /// <summary>Neither turned nor mirrored.</summary>
     public bool IsUpright => MathF.Abs(Place.M12) < 1e-4f && MathF.Abs(Place.M21) < 1e-4f && Place.M11 > 0 && Place.M22 > 0;
+
+    /// <summary>The scale of the whole object also counts, so that what is enlarged stays sharp.</summary>
+    public float PixelsPerUnit => new Vector2(Place.M21, Place.M22).Length();
 
     public Matrix3x2 Flat => new(Place.M11, Place.M12, Place.M21, Place.M22, Place.M41, Place.M42);
 }

@@ -25,7 +25,7 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
                 DrawTiled(sprite, min, max, brush);
                 break;
             case ImageKind.Filled when image.FillAmount < 1:
-                DrawFilled(image, Look(sprite, brush), min, max, brush);
+                DrawFilled(image, Look(sprite, DotSize(sprite, min, max), brush), min, max, brush);
                 break;
             default:
                 DrawSprite(sprite, min, max, brush);
@@ -33,7 +33,8 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         }
     }
 
-    public void DrawSprite(Sprite sprite, Vector2 min, Vector2 max, in Brush brush) => DrawPlace(min, max, Look(sprite, brush), brush);
+    public void DrawSprite(Sprite sprite, Vector2 min, Vector2 max, in Brush brush) =>
+        DrawPlace(min, max, Look(sprite, DotSize(sprite, min, max), brush), brush);
 
     public void DrawPicture(Texture texture, Vector2 min, Vector2 max, Vector2 from, Vector2 to, in Brush brush)
     {
@@ -57,6 +58,13 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
     private static StreamVertex Corner(
         Vector2 at, Vector2 spot, uint color, in Brush brush, Vector4 extra = default, Vector2 local = default) =>
         new(Vector3.Transform(new Vector3(at, 0), brush.Place), new Vector4(spot, local.X, local.Y), color, extra);
+
+    /// <summary>Of the direction in which the sprite is stretched more.</summary>
+    private static float DotSize(Sprite sprite, Vector2 min, Vector2 max)
+    {
+        var share = (max - min) / (sprite.Size * sprite.PixelsPerUnit);
+        return MathF.Max(share.X, share.Y);
+    }
 
     private static (Vector2 Min, Vector2 Max) Fit(Vector2 min, Vector2 max, Vector2 size, HorizontalAlignment horizontal)
     {
@@ -106,10 +114,11 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
     }
 
     /// <summary>Where the sprite's picture lies, with the batch turned to its texture.</summary>
-    private AtlasPlace Look(Sprite sprite, in Brush brush)
+    /// <param name="dot">How large one dot of the picture is drawn, in the space of the brush.</param>
+    private AtlasPlace Look(Sprite sprite, float dot, in Brush brush)
     {
         var texture = sprite.Texture!;
-        var shared = atlas.Find(texture);
+        var shared = atlas.Find(texture, texture.Density / (dot * brush.PixelsPerUnit));
         batch.Use(shared is null ? texture : null, brush.Material, brush.Clip);
         var whole = shared ?? new AtlasPlace(Vector2.Zero, Vector2.One);
         if (sprite.Part.Z <= 0) return whole;
@@ -124,7 +133,7 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
     /// <summary>Corners keep their size. What lies right of the end is left out, so that a bar fills without being squeezed.</summary>
     private void DrawSliced(Sprite sprite, float frameScale, Vector2 min, Vector2 max, float end, in Brush brush)
     {
-        var place = Look(sprite, brush);
+        var place = Look(sprite, frameScale / sprite.PixelsPerUnit, brush);
         var picture = sprite.Size * sprite.PixelsPerUnit;
         var frame = sprite.Border / sprite.PixelsPerUnit * frameScale;
         // A frame never grows larger than the rectangle.
@@ -152,7 +161,7 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
 
     private void DrawTiled(Sprite sprite, Vector2 min, Vector2 max, in Brush brush)
     {
-        var (place, size) = (Look(sprite, brush), Vector2.Max(sprite.Size, Vector2.One));
+        var (place, size) = (Look(sprite, 1 / sprite.PixelsPerUnit, brush), Vector2.Max(sprite.Size, Vector2.One));
         for (var y = min.Y; y < max.Y; y += size.Y)
         {
             for (var x = min.X; x < max.X; x += size.X)

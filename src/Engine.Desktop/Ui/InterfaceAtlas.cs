@@ -10,9 +10,10 @@ internal sealed class InterfaceAtlas
 {
     private const int Side = 2048;
     private const int Gap = 2;
+    private const int MostHalvings = 3;
 
     private readonly byte[] _pixels = new byte[Side * Side * 4];
-    private readonly Dictionary<Texture, Entry> _pictures = new(1024);
+    private readonly Dictionary<(Texture Picture, int Halvings), Entry> _pictures = new(1024);
     private int _x;
     private int _y;
     private int _rowHeight;
@@ -43,12 +44,21 @@ internal sealed class InterfaceAtlas
     public static bool HasRoomFor(Texture picture) => Math.Max(picture.Width, picture.Height) <= Side / 8;
 
     /// <summary>The place of a whole picture, or null for one that it does not take.</summary>
-    public AtlasPlace? Find(Texture picture)
+    /// <param name="shrink">
+    /// How many pixels of the picture lie side by side on one of the screen. Some would be left out, and edges be steps, if there were
+    /// no smaller copies.
+    /// </param>
+    public AtlasPlace? Find(Texture picture, float shrink)
     {
         if (!Takes(picture)) return null;
-        if (_pictures.TryGetValue(picture, out var known) && known.Version == picture.Version) return known.Place;
-        var place = Add(picture.Width, picture.Height, picture.Pixels);
-        _pictures[picture] = new Entry(place, picture.Version);
+        // A button that grows a little under the pointer keeps its copy.
+        var halvings = Math.Clamp((int)(MathF.Log2(shrink) + 0.1f), 0, MostHalvings);
+        if (_pictures.TryGetValue((picture, halvings), out var known) && known.Version == picture.Version) return known.Place;
+        var (width, height, pixels) = (picture.Width, picture.Height, picture.Pixels);
+        for (var done = 0; done < halvings && width % 2 == 0 && height % 2 == 0; done++)
+            (width, height, pixels) = (width / 2, height / 2, Halve(pixels, width));
+        var place = Add(width, height, pixels);
+        _pictures[(picture, halvings)] = new Entry(place, picture.Version);
         return place;
     }
 
@@ -73,6 +83,19 @@ internal sealed class InterfaceAtlas
         if (_firstChanged >= _endChanged) return;
         device.UpdateRows(Texture, _firstChanged, _endChanged);
         (_firstChanged, _endChanged) = (Side, 0);
+    }
+
+    private static byte[] Halve(byte[] pixels, int width)
+    {
+        var (half, row) = (new byte[pixels.Length / 4], width * 4);
+        for (var index = 0; index < half.Length; index++)
+        {
+            var (y, x) = Math.DivRem(index, row / 2);
+            var from = (y * 2 * row) + (x / 4 * 8) + (x % 4);
+            half[index] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + row] + pixels[from + row + 4] + 2) / 4);
+        }
+
+        return half;
     }
 
     private void StartAnew()
