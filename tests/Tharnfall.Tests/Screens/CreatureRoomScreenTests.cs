@@ -1,6 +1,9 @@
 using System.Diagnostics;
+using System.Numerics;
 using Client.Lobby;
+using Client.Texts;
 using Client.Tutorials;
+using Client.View;
 using Engine;
 using Nexarch.Sandbox;
 using Tharn.Content;
@@ -84,6 +87,20 @@ public sealed class CreatureRoomScreenTests : IDisposable
         popup.SetPrice("", new PriceData(60, strands, Client.Lobby.CurrencyType.Shard, Rarity.Common, TharnCurrency.Soft));
         foreach (var button in new[] { popup.BuyButton, popup.ToMarketButton }.Where(static one => one.SceneObject.Active)) button.Click();
         Assert.Equal((grows, !grows), (window.BuyButton.TryGet(), window.ToMarketButton.TryGet()));
+    }
+
+    /// <summary>It stands at the cell's foot, where other creatures have their chin.</summary>
+    [Fact]
+    public void APriceHidesNothingOfACreaturesFace()
+    {
+        var cell = _screens.Stage.Pools.Get<TharnWidget>(UiPoolManager.TharnWidgetSmall, _screens.UiRoot.Transform, true);
+        cell.SetForSaleState(null, TharnRank.C, new PriceData(1000, 0, Client.Lobby.CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft));
+        _screens.Wait(0.1);
+
+        Assert.True(Find("Portrait").Y >= Find("PriceField").W);
+
+        Vector4 Find(string name) =>
+            cell.SceneObject.GetComponentsInChildren<RectTransform>().First(part => part.SceneObject.Name == name).ScreenBounds;
     }
 
     /// <summary>Items of one screen share a panel: it acts for the one that is shown.</summary>

@@ -24,6 +24,9 @@ public sealed partial class TharnWidget : EntitySlotWidget
 
     private const float AtFoot = 5, AboveLock = 27;
 
+    /// <summary>The face's scale where a price covers the cell's foot: its pivot lies so high that all of it moves above that.</summary>
+    private const float AbovePrice = 0.74f;
+
     [Authored]
     private StateStyleComponent _lockStyle = null!;
 
@@ -213,6 +216,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
     private void Show(Sprite? portrait, TharnRank rank, int lockLook)
     {
         _portrait.Sprite = portrait;
+        _portrait.Transform.LocalScale = new Vector3(lockLook is ForSale or ForShards ? AbovePrice : 1);
         _style?.ApplyStyle((int)rank);
         _rankStyle?.ApplyStyle((int)rank);
         _rankText?.Value = rank.ToString();
