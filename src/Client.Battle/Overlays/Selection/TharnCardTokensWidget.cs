@@ -17,7 +17,6 @@ public sealed class TharnCardTokensWidget : Component
     public Text Price = null!;
     public Image Highlight = null!;
     public Text Timer = null!;
-    public SceneObject TimerTag = null!;
 
     public void InitPrice(int price)
     {
@@ -52,7 +51,6 @@ public sealed class TharnCardTokensWidget : Component
         var second = spawnTimer > TimeSpan.Zero ? (spawnTimer.Minutes * 60) + spawnTimer.Seconds : -1;
         if (second == _shownSecond) return;
         _shownSecond = second;
-        TimerTag.Active = second >= 0;
         Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.FindPattern(LocalizationKeys.SpawnTimer),
             [spawnTimer.Minutes, spawnTimer.Seconds]);
     }
