@@ -4,8 +4,6 @@ using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.News;
 using Tharnfall.Commands;
 
 namespace Tharnfall.Gallery;
@@ -31,7 +29,6 @@ internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
         ["dialog-restart"] = stage => stage.Open<IResetTutorialPopup>(),
         ["dialog-welcome"] = stage => stage.Open<ITutorialWelcomeBackPopup>().SetDaysSinceLastLogin(21),
         ["dialog-terms"] = stage => stage.Open<IGdprAgreementPopup>().SetText(stage.ReadTerms()),
-        ["dialog-news"] = stage => stage.ShowNews(),
         ["dialog-compensation"] = stage => stage.Open<ICompensationPopup>(),
     };
 
@@ -43,19 +40,6 @@ internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
 
     private string ReadTerms() =>
         new GdprTextProvider(screen.Resources, screen.UiRoot, "gdprconfig.asset").GetGdprAgreement(1).Text!.Text.TrimEnd();
-
-    private void ShowNews()
-    {
-        var attributes = new Dictionary<BundlePath, BundleValue>
-        {
-            ["title"] = "The Hailcaller is here",
-            ["bodypopup"] = "It keeps its distance and lets the sky do the work. Try it in every mode this week.",
-        };
-        var news = new NewsData(new NewsItem(new NewsItemId("hailcaller"), new ReadonlyBundle(attributes, copyOnWrite: false)));
-        var popup = screen.ShowTemplate("newspopup")!.GetComponent<NewsPopupWidget>()!;
-        (popup.TitleText.Value, popup.DescriptionText.Value) = (news.Title!, news.DescriptionPopup!);
-        popup.PrefabContainer.SceneObject.AddComponent<RawImage>().Texture = screen.Library.Load<Texture>(news.Id + "_photo.png");
-    }
 
     private T Open<T>() where T : class, IExtendedWindow
     {
