@@ -62,6 +62,9 @@ public sealed class BattleEffects : IDisposable
         _fxView.Update(model.GameState, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
     }
 
+    /// <summary>Nothing flies or burns until the next <see cref="Update"/>.</summary>
+    public void EndShots() => _fxView.EndShots();
+
     /// <summary>Nothing flies or flashes any more. Time may stand still by then, and it would hang in the air.</summary>
     public void End()
     {

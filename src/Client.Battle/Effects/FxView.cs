@@ -80,13 +80,19 @@ public sealed class FxView : IDisposable
         _fxPool.ReturnFinishedEffects();
     }
 
+    /// <summary>Whose shots still go on in the next update has them back.</summary>
+    public void EndShots()
+    {
+        _projectileView.Dispose();
+        _beamView.Dispose();
+    }
+
     public void Dispose()
     {
         _shotView.Dispose();
         _ubsShotView.Dispose();
-        _projectileView.Dispose();
+        EndShots();
         _ubsProjectileView.Dispose();
-        _beamView.Dispose();
         RemoveStatuses();
         _abilityFxView.Dispose();
         _electricArcView.Dispose();

@@ -90,9 +90,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             return;
         }
 
+        var wasConnected = IsConnected;
         IsConnected = applicationModel.State == ApplicationState.InGame;
         if (!IsConnected)
         {
+            if (wasConnected) Updaters.EndShots();
             // The player needs the pointer for the answer.
             Input.WantsMouseCaptured = false;
             return;

@@ -180,6 +180,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
     public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) =>
         _effects.Update(model, normalizedInterpolationTime);
 
+    public void EndShots() => _effects.EndShots();
+
     public void StartSelection()
     {
         _overlays.Selection.SetTutorial(false);

@@ -35,6 +35,9 @@ public interface IBattleUpdaters : IDisposable
     /// <summary>Last of all, in every state.</summary>
     void UpdateEffects(GameStateModel model, float normalizedInterpolationTime);
 
+    /// <summary>No more is heard of the match for now: a beam would burn and hum until the player has answered.</summary>
+    void EndShots();
+
     void StartSelection();
 
     /// <summary>True in the frame in which the player confirms a creature.</summary>

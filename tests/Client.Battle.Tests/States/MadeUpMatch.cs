@@ -360,6 +360,10 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     {
     }
 
+    public void EndShots()
+    {
+    }
+
     public void StartSelection()
     {
     }

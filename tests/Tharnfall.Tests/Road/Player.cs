@@ -108,8 +108,8 @@ internal sealed class Player : IDisposable
     public int CountEvents(string start) =>
         _log.Lines.Count(line => line.Text.StartsWith("[Analytics] " + start, StringComparison.Ordinal));
 
-    public void StartServer(MatchMode mode = MatchMode.Conquest, int bots = 3) =>
-        Server = new SimulatedServer(_network, _content, mode, bots);
+    public void StartServer(MatchMode mode = MatchMode.Conquest, int bots = 3, string? creature = null) =>
+        Server = new SimulatedServer(_network, _content, mode, bots, creature);
 
     public bool Sees(string key) => Find(key) is not null;
 

@@ -42,6 +42,21 @@ public sealed class ReturnTests
         Vector3 Place() => player.Server.Match.CurrentGameState.WorldState.CTransform[avatar]!.Position;
     }
 
+    [Fact]
+    public void NoBeamHumsOnWhileThePlayerIsAsked()
+    {
+        using var player = new Player(joins: true);
+        player.StartServer(bots: 7, creature: "sailback");
+        player.GoOnUntil(() => player.IsInCombat);
+        player.Wait(() => SeesBeam(), seconds: 90);
+        player.Server.IsFrozen = true;
+        player.WaitFor(Reconnect);
+        Assert.False(SeesBeam());
+
+        static bool SeesBeam() =>
+            Runtime.Current.Scenes.Persistent.Roots.Any(static root => root.GetComponentInChildren<LaserBehavior>() is not null);
+    }
+
     [Theory]
     [InlineData(BattleState.Battle)]
     [InlineData(BattleState.Pause)]
