@@ -5,6 +5,7 @@ using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Content;
 using Tharn.Sim;
+using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle.Tests;
 
@@ -65,6 +66,19 @@ public sealed class EffectViewTests : IDisposable
             if (template.GetComponent<ShotFxBehavior>() is { OneShotSound.Length: > 0 } shot && sounds.Find(shot.OneShotSound) is null)
                 yield return $"{name} has no sound";
         }
+    }
+
+    [Fact]
+    public void APlayersOwnRageLeavesHimMoreToSeeThanThatOfOthers()
+    {
+        var body = new SceneObject("Creature").AddComponent<TharnBody>();
+        var rage = OpenContent().Load<SceneObject>("faction_rage.prefab").Instantiate();
+        var flames = rage.GetComponentInChildren<BodyFit>()!.Transform;
+        rage.GetComponent<WornFxBehavior>()!.PutOn(body, "");
+        var others = flames.LocalScale.X;
+        body.SetIsPlayer(true);
+        rage.GetComponent<WornFxBehavior>()!.PutOn(body, "");
+        Assert.InRange(flames.LocalScale.X, 0.01f, others * 0.9f);
     }
 
     [Theory]

@@ -18,6 +18,9 @@ public sealed class BodyFit : Component
     /// <summary>Metres from the ground to the middle of the body for which templates are made.</summary>
     private const float UsualMiddle = 2;
 
+    /// <summary>What burns and floats around the player's own creature is so much smaller: he looks past it at whom he aims at.</summary>
+    private const float OwnShare = 0.65f;
+
     private Vector3 _offset;
 
     public BodyPlace Place;
@@ -32,6 +35,7 @@ public sealed class BodyFit : Component
     {
         var middle = body.Center?.LocalPosition ?? new Vector3(0, UsualMiddle, 0);
         var size = Grows ? MathF.Sqrt(middle.Y * (body.Controller?.Radius ?? 1) / UsualMiddle) : 1;
+        if (Place == BodyPlace.Middle && Grows && !ShowsSide && body.IsPlayer) size *= OwnShare;
         var place = Place switch
         {
             BodyPlace.Feet => Vector3.Zero,
