@@ -98,6 +98,8 @@ public sealed class LobbyWindow(
         {
             pointer.Show();
             _openedTutorialFlags.Add(pointer);
+            // The words about the first battle stand in its place. Squads come later.
+            Widget.PlayWidget.Squads.SceneObject.Active = pointer != Widget.FirstBattleTutorialFlag;
             // No look at a reward that waits is counted: the hint stays, however often it was passed by.
             flag.IsShown = flag.Settings.Type is not (TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward);
         }
@@ -111,6 +113,7 @@ public sealed class LobbyWindow(
     {
         foreach (var pointer in _openedTutorialFlags) pointer.Hide();
         _openedTutorialFlags.Clear();
+        Widget.PlayWidget.Squads.SceneObject.Active = true;
         Slots.HideAllTutorialFlags();
         foreach (var words in _calls.Keys) words.Active = IsWanted(words);
     }

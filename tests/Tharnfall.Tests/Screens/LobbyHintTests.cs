@@ -26,6 +26,24 @@ public sealed class LobbyHintTests
     }
 
     [Fact]
+    public void WhatIsSaidBeforeTheFirstBattleCoversNoButton()
+    {
+        using var screens = new StagedScreens();
+        var lobby = screens.Stage.Open<ILobbyWindow>();
+        var squads = screens.UiRoot.GetComponentInChildren<PlayButtonWidget>()!.Squads;
+        lobby.ShowTutorialFlag(new TutorialFlag(new FlagData { Type = TutorialFlagType.ToBattle }), isNewcomer: true);
+        screens.Wait(1);
+        var words = screens.UiRoot.GetComponentsInChildren<Text>().Single(static text => text.Value == "Your first battle").Rect!.ScreenBounds;
+        // But the court, which fills the window.
+        var buttons = screens.UiRoot.GetComponentsInChildren<Button>().Where(static button => button.IsActiveAndEnabled)
+            .Select(static button => button.Rect!.ScreenBounds).Where(static button => button.X > 0);
+        Assert.DoesNotContain(
+            buttons, button => button.X < words.Z && button.Z > words.X && button.Y < words.W && button.W > words.Y);
+        lobby.HideAllTutorialFlags();
+        Assert.True(squads.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void WordsAboveTheLastSlotStayInTheWindow()
     {
         using var screens = new StagedScreens();
