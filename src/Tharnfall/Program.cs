@@ -94,6 +94,6 @@ public static class Program
         output.WriteLine();
         foreach (var command in Commands) output.WriteLine($"  {command.Name,-10} {command.Summary}");
         output.WriteLine();
-        output.WriteLine($"{Command.Program} COMMAND --help names its options.");
+        output.WriteLine($"{Command.Program} COMMAND --help names its options. README.md tells how to play with friends.");
     }
 }

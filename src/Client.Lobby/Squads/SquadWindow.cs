@@ -28,7 +28,7 @@ public sealed class SquadWindow(
     public void SetSquad(string? squadId, int size)
     {
         Widget.SquadId.WriteTyped(squadId);
-        (Widget.Code.Active, Widget.Alone.Active) = (squadId is not null, squadId is null);
+        Widget.Code.Active = squadId is not null;
         for (var place = 0; place < size; place++)
         {
             var card = UIPoolManager!.Get<SquadMemberWidget>(UiPoolManager.SquadMember, Widget.SquadsAnchor, true);
@@ -92,11 +92,8 @@ public sealed class SquadWidget : Component
 {
     public Text SquadId = null!;
 
-    /// <summary>With the code and its buttons.</summary>
+    /// <summary>With the code and its buttons; none where no friend can come.</summary>
     public SceneObject Code = null!;
-
-    /// <summary>In its place where no friend can come.</summary>
-    public SceneObject Alone = null!;
     public Image LeagueIcon = null!;
     public Text LeagueName = null!;
 
