@@ -6,7 +6,7 @@ namespace Client.View;
 /// <summary>Lets a popup grow to its height while its text slides into place.</summary>
 public sealed class PopupOpenAnimation : UiAnimation
 {
-    private const float Low = 250;
+    private const float Low = 160;
     private const float Time = 0.2f;
 
     private readonly SequenceSlot _sequence = new();
