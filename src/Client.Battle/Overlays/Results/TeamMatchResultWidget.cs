@@ -1,3 +1,4 @@
+using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Common;
@@ -28,7 +29,7 @@ public sealed class TeamMatchResultWidget : Component
     public void SetData(MatchMode mode, int score, bool isLeader, int allPlayers, int eliminatedPlayers)
     {
         if (_livesRoot is not null) _livesRoot.Active = mode == MatchMode.Elimination;
-        _score.Write(score);
+        _score.WriteAmount(score);
         if (_leadershipArrow is not null) _leadershipArrow.LocalRotation = Rotations.FromEuler(0, 0, isLeader ? 0 : 180);
         UpdateLives(allPlayers, eliminatedPlayers);
     }
