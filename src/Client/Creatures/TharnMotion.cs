@@ -109,7 +109,8 @@ public sealed class TharnMotion : Component
         // A dying animal's weapon sinks.
         var (yaw, pitch) = isDying ? (0, -0.4f) : (_aimYaw, _aimPitch);
         var share = MathF.Min(1, seconds * (isDying ? 2 : 18));
-        _gait.AimYaw += (yaw - _gait.AimYaw) * share;
+        // The short way, also when that leads past its tail.
+        _gait.AimYaw += MathF.IEEERemainder(yaw - _gait.AimYaw, MathF.Tau) * share;
         _gait.AimPitch += (pitch - _gait.AimPitch) * share;
         if (_hit <= 0) return;
         _hit = MathF.Max(0, _hit - (seconds * 5));

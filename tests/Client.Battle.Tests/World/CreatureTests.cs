@@ -56,6 +56,27 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(0, body.GetComponent<Gait>()!.Death);
     }
 
+    /// <summary>Who runs away and shoots back aims there all the time, a little to this side and a little to that.</summary>
+    [Fact]
+    public void NothingWhirlsAroundWhereTheAimPassesTheTail()
+    {
+        GiveBones();
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        var weapon = _stage.State.WorldState.WeaponTransform[other + 2]!;
+        weapon.LeverAngleY = 176;
+        _stage.Start().Step(40);
+        var (gait, head) = (FindBody(other)!.GetComponent<Gait>()!, FindBody(other)!.GetComponent<ModelInstance>()!.FindBone("Head")!);
+        var looked = head.Forward;
+
+        weapon.LeverAngleY = -176;
+        for (var tick = 0; tick < 20; tick++)
+        {
+            _stage.Step();
+            Assert.InRange(MathF.Cos(gait.AimYaw), -1, -0.99f);
+            Assert.InRange(Vector3.Distance(looked, head.Forward), 0, 0.4f);
+        }
+    }
+
     [Fact]
     public void WhoIsDeadBeforeHisBodyIsLoadedNeverGetsOne()
     {

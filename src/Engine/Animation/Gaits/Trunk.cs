@@ -97,7 +97,8 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         var necks = body.Spans - body.Chest + 1;
         // Whoever stands about looks around now and then: with the head, because shots meet the neck where it rests.
         var glance = Math.Clamp(MathF.Sin(_time * 0.43f) * MathF.Sin(_time * 0.71f) * 1.6f, -0.5f, 0.5f) * 0.6f * (1 - going);
-        var look = ((Math.Clamp(gait.AimYaw, -1.1f, 1.1f) * 0.75f) + (glance * 0.2f)) * alive;
+        // The further behind it the weapon points, the more it watches its way: nobody turns his head from one shoulder to the other.
+        var look = ((MathF.Sin(gait.AimYaw) * 0.8f) + (glance * 0.2f)) * alive;
         var nod = Math.Clamp(gait.AimPitch, -0.5f, 0.5f) * 0.5f * alive;
         var side = look + Math.Clamp(stride.Turning * 0.12f, -0.4f, 0.4f) + (fall * (1 - Sprawl) * gait.FallSide * -0.22f);
         var up = nod - (_surge.Place * 0.2f) - (_tilt * 0.5f * alive) - (stride.Run * (necks > 4 ? 0.1f : 0.03f))
