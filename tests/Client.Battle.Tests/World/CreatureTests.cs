@@ -369,6 +369,25 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    [Fact]
+    public void ATailIsOutWhenItHits()
+    {
+        GiveBones();
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.State.RuleBook.CreateEntity(900).AddAbilityRules().Type = AbilityType.TailSweep;
+        var ability = _stage.State.WorldState.CreateEntity(901).AddAbility();
+        (ability.AvatarId, ability.RulesId, ability.Stage) = (other, 900, AbilityStage.Idle);
+        _stage.Start().Step(5);
+
+        ability.Stage = AbilityStage.FirstStageCharge;
+        _stage.Step(6);
+        ability.Stage = AbilityStage.FirstStage;
+        _stage.Step();
+
+        var tail = FindBody(other)!.GetComponent<ModelInstance>()!.FindBone("Tail")!;
+        Assert.InRange(MathF.Abs(tail.Forward.X), 0.3f, 1);
+    }
+
     public void Dispose() => _stage.Dispose();
 
     private static VfxState StateOf(TharnBody body, string effect) =>

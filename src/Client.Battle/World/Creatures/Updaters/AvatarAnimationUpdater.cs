@@ -54,11 +54,12 @@ internal sealed class AvatarAnimationUpdater
             _lastStages.TryGetValue(ability.AbilityId, out var before);
             if (before == ability.Stage) continue;
             _lastStages[ability.AbilityId] = ability.Stage;
-            if (ability.Stage is AbilityStage.FirstStage or AbilityStage.SecondStage
-                && gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is { } rules)
-            {
-                data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
-            }
+            if (gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is not { } rules) continue;
+            // A tail hits as its stage begins: it swings out before that.
+            var begins = rules.Type == AbilityType.TailSweep
+                ? ability.Stage == AbilityStage.FirstStageCharge
+                : ability.Stage is AbilityStage.FirstStage or AbilityStage.SecondStage;
+            if (begins) data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
         }
     }
 }
