@@ -60,11 +60,11 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Single(clients);
     }
 
-    /// <summary>The same player comes from the lobby, and names no match.</summary>
+    /// <summary>The same player comes from the lobby, and names no match. Nobody else finds room in his.</summary>
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
-    public void WhoHasNoLifeLeftIsNotPutBackAsASpectator(bool isOut, int left)
+    public void WhoComesBackTakesHisSeatUnlessHeHasNoLifeLeft(bool isOut, int left)
     {
         _games.Add(CreateGame());
         var clients = CreateClients(1, "");
@@ -74,7 +74,7 @@ public sealed class MatchMakerTests : IDisposable
         if (isOut) _games[0].CurrentGameState.WorldState.Eliminated.Insert(player.EntityId);
 
         clients = CreateClients(1, "");
-        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 12);
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 1);
         Assert.Equal(left, clients.Count);
     }
 

@@ -37,8 +37,8 @@ public interface IGameClientManager
     /// </summary>
     bool HaveAllGivenUp(GameState gs);
 
-    /// <summary>Whether he has been here and has no life left.</summary>
-    bool IsOut(GameState gs, string playerId);
+    /// <summary>Whether he has no life left; null for somebody who was never here.</summary>
+    bool? IsOut(GameState gs, string playerId);
     void Update(float simTime);
     void PreTick(GameState gs);
     void PostTick(GameState gs);
@@ -153,8 +153,8 @@ public sealed partial class GameClientManager : IGameClientManager
         return true;
     }
 
-    public bool IsOut(GameState gs, string playerId) =>
-        _knownClients.TryGetValue(playerId, out var info) && gs.WorldState.Eliminated[info.EntityId] is not null;
+    public bool? IsOut(GameState gs, string playerId) =>
+        _knownClients.TryGetValue(playerId, out var info) ? gs.WorldState.Eliminated[info.EntityId] is not null : null;
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
 

@@ -26,15 +26,19 @@ public static class MatchMaker
         }
     }
 
-    /// <summary>Whoever has no life left in a match looks for another one; to watch its end he names it.</summary>
+    /// <summary>
+    /// Whoever comes back to a match needs no room there: his seat is his own. With no life left he looks for another match; to watch the
+    /// end of this one he names it.
+    /// </summary>
     public static void DispatchClientsToExistingInstances(
         List<IGameInstance> instances, List<IConnectedClient> clients, int maxPlayersPerMatch)
     {
         foreach (var instance in instances)
         {
-            for (var i = 0; i < clients.Count && !IsFull(instance, maxPlayersPerMatch);)
+            for (var i = 0; i < clients.Count;)
             {
-                if (instance.ClientManager.IsOut(instance.CurrentGameState, clients[i].Id)) i++;
+                var isOut = instance.ClientManager.IsOut(instance.CurrentGameState, clients[i].Id);
+                if (isOut ?? IsFull(instance, maxPlayersPerMatch)) i++;
                 else Connect(instance, clients, i);
             }
         }
