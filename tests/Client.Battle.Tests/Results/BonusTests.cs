@@ -126,7 +126,7 @@ public sealed class BonusTests : IDisposable
 
     [Theory]
     [InlineData(PurchaseError.PaymentDeferred, false, "It arrives as soon as it is paid for")]
-    [InlineData(PurchaseError.Refused, true, "If it was charged, write to the support")]
+    [InlineData(PurchaseError.Refused, true, "If it was charged, write to us")]
     [InlineData(PurchaseError.TaskFreeze, true, "What you have paid for will arrive by itself")]
     [InlineData(PurchaseError.TaskFreeze, false, "Nothing was charged")]
     public void OnlyWhoHasNotPaidIsToldThatNothingWasCharged(PurchaseError error, bool hasPaid, string told)

@@ -150,9 +150,9 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData("hunter", "hunter", 1440, "Hunter | +28 | 732 points to the next league")]
-    [InlineData("hunter", "warden", 2190, "Hunter | +28 | A new league")]
-    [InlineData("hunter", "runner", 1205, "Hunter | -12 | Back a league. 7 points to return", -20)]
+    [InlineData("hunter", "hunter", 1440, "Prowler | +28 | 732 points to the next league")]
+    [InlineData("hunter", "warden", 2190, "Prowler | +28 | A new league")]
+    [InlineData("hunter", "runner", 1205, "Prowler | -12 | Down a league. 7 points to return", -20)]
     [InlineData("runner", "runner", 5, "Runner | -12 | 1200 points to the next league", -20)]
     [InlineData("ancient", "ancient", 3700, "Ancient | No league is higher")]
     [InlineData("hunter", "hunter", 1440, "", -8)]

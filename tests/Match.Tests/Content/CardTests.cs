@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Engine;
 using Match.Testing;
 using Tharn.Common;
@@ -40,6 +41,22 @@ public sealed class CardTests(ContentFixture content) : IClassFixture<ContentFix
             select $"{tharn.Name}: {promised} on its card, {done:0} in a fight";
         Assert.Equal("", string.Join(Environment.NewLine, untrue));
         Assert.Empty(log.Errors);
+    }
+
+    /// <summary>Quests ask for light or for heavy creatures, and only its description tells a player which it is.</summary>
+    [Fact]
+    public void ACreatureSaysWhetherItIsLightOrHeavy()
+    {
+        var texts = Encoding.UTF8.GetString(FolderSource.FindAbove("content").Read("texts.csv")!).Split('\n');
+        var silent =
+            from tharn in content.Catalog.Tharns
+            let size = tharn.InitialBalance.Size
+            where size != TharnSize.M
+            let text = texts.First(line => line.StartsWith($"creature.{tharn.BalancePrefix}.text,"))
+            from word in size == TharnSize.S ? (string[])["light", "leicht"] : ["heav", "schwer"]
+            where !text.Contains(word, StringComparison.OrdinalIgnoreCase)
+            select $"{tharn.Name}: {word}";
+        Assert.Equal("", string.Join(", ", silent));
     }
 
     private float Shoot(DropTeamTharn creature, DropTeamTharn victim)

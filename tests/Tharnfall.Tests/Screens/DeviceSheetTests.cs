@@ -15,7 +15,7 @@ public sealed class DeviceSheetTests : IDisposable
         { new SheetQuestion("Your age", "Are you 18 or older?", "Yes", "No"), false },
         {
             new SheetQuestion(
-                "Your privacy", "You decide what may be done with what the game knows of you.", "Save", "Accept all", "Decline all")
+                "Your privacy", "You decide how the game may use what it knows about you.", "Save", "Accept all", "Decline all")
             {
                 Toggles = [("Advertisements", true), ("Advertisements that suit me", false), ("Statistics", false)],
             },
