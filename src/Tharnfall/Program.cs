@@ -8,21 +8,22 @@ namespace Tharnfall;
 /// <summary>The one executable: picks the command named by the first argument and hands it the rest.</summary>
 public static class Program
 {
+    /// <summary>As help lists them: for players, for whoever hosts, for whoever works on the game.</summary>
     public static IReadOnlyList<Command> Commands { get; } =
     [
         PlayCommand.Command,
-        SurveyCommand.Command,
-        ListenCommand.Command,
-        GalleryCommand.Command,
-        BenchmarkCommand.Command,
+        ClientCommand.Command,
+        ServerCommand.Command,
         BackendCommand.Command,
         OperatorCommand.Command,
-        ServerCommand.Command,
         BotsCommand.Command,
-        ClientCommand.Command,
+        ContentCommand.Command,
+        GalleryCommand.Command,
         MatchCommand.Command,
         BalanceCommand.Command,
-        ContentCommand.Command,
+        SurveyCommand.Command,
+        ListenCommand.Command,
+        BenchmarkCommand.Command,
     ];
 
     public static int Main(string[] arguments)

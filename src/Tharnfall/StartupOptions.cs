@@ -51,9 +51,15 @@ public sealed record StartupOptions(string Role, AppSettings App)
             ? (address.IdnHost, address.Port > 0 ? address.Port : null)
             : throw new UsageException($"--{option} takes an address such as 127.0.0.1:{examplePort}, not \"{target}\".");
 
+    public static UsageException UnknownMap(string name, IMapDb maps)
+    {
+        var known = Enumerable.Range(0, maps.EntryCount).Select(index => maps.GetSettingsAt(index).MetaId);
+        return new UsageException($"There is no map \"{name}\". Known: {string.Join(", ", known)}.");
+    }
+
     public void Apply(LaunchSettings settings, IMapDb maps)
     {
-        if (Map is not null && maps.GetSettings(Map) is null) throw new UsageException($"there is no map \"{Map}\".");
+        if (Map is not null && maps.GetSettings(Map) is null) throw UnknownMap(Map, maps);
 
         // A player always has a backend, if only his own.
         settings.EnableFakeMetaService = Backend is null && !App.CreateClient && !App.CreateMmClients;

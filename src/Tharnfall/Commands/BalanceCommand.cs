@@ -7,16 +7,16 @@ namespace Tharnfall.Commands;
 public static class BalanceCommand
 {
     public static readonly Command Command = new(
-        "balance", "whether maps, creatures and towers are fair: balance --matches 400 --map Basin", Run);
+        "balance", "see whether maps, creatures and towers are fair: balance --matches 400 --map Basin", Run);
 
     private static int Run(Arguments arguments)
     {
-        var areNewcomers = arguments.Flag("newcomers");
+        var areNewcomers = arguments.Flag("newcomers", "how often they win in their first league");
         var count = arguments.Number("matches", areNewcomers ? 100 : 400, 1);
         var seed = arguments.Number("seed", 1, int.MinValue);
         var workers = arguments.Number("workers", Environment.ProcessorCount, 1);
         var mode = arguments.Mode();
-        var creatures = arguments.Flag("creatures");
+        var creatures = arguments.Flag("creatures", "also what each does in a life");
         var map = arguments.Text("map", "MAP");
         arguments.End();
 
@@ -33,7 +33,7 @@ public static class BalanceCommand
             ? all.Where(settings => settings.RenderSceneName.Length > 0)
             : all.Where(settings => settings.MetaId == map))
             .Select(settings => settings.MetaId).ToArray();
-        if (maps.Length == 0) throw new UsageException($"There is no map \"{map}\".");
+        if (maps.Length == 0) throw StartupOptions.UnknownMap(map!, content.Game.MapDb);
 
         var failures = 0;
         MapTally.WriteHeader(Console.Out);

@@ -10,7 +10,8 @@ namespace Tharnfall.Commands;
 public static class BenchmarkCommand
 {
     public static readonly Command Command = new(
-        "benchmark", "how fast the content is shown, as a table: benchmark [SceneBenchmark ...] --into results.csv --seconds 3 --items 2",
+        "benchmark",
+        "measure how fast the content is shown, as a table: benchmark [SceneBenchmark ...] --into results.csv --seconds 3 --items 2",
         Run);
 
     private static int Run(Arguments arguments)

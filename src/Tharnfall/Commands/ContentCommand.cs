@@ -22,7 +22,7 @@ namespace Tharnfall.Commands;
 public static class ContentCommand
 {
     public static readonly Command Command = new(
-        "content", "build or check the game's content, or start a template: content skeleton <class>", Run);
+        "content", "build or check the game's content, or start a template: content skeleton CLASS", Run);
 
     private static readonly TimeSpan BackendTimeout = TimeSpan.FromSeconds(10);
 
@@ -33,9 +33,9 @@ public static class ContentCommand
 
     private static int Run(Arguments arguments)
     {
-        var folder = arguments.Text("folder", "FOLDER");
-        var backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultMatchPort);
-        var halves = arguments.Flag("headless") ? ContentHalf.Physics : ContentHalf.Both;
+        var folder = arguments.Text("folder", "FOLDER", "with check: other content than the project's own");
+        var backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultMatchPort, "with check: what its players would lose");
+        var halves = arguments.Flag("headless", "with build: leaves out what is only seen") ? ContentHalf.Physics : ContentHalf.Both;
         var (action, name) = (arguments.Word(), arguments.Word());
         arguments.End();
         return action switch

@@ -14,7 +14,7 @@ public static class GalleryCommand
     private const double Step = 1 / 60.0;
 
     public static readonly Command Command = new(
-        "gallery", "shows one thing alone: gallery sprinter [--screenshot file --at seconds]", Run);
+        "gallery", "show one thing alone: gallery sprinter [--screenshot FILE --at SECONDS]; without a name it lists all", Run);
 
     private static int Run(Arguments arguments)
     {
@@ -22,10 +22,11 @@ public static class GalleryCommand
         if (name == EffectsTour.Name) return RunTour(arguments);
         var pictures = new Screenshots(arguments);
         var (width, height) = arguments.WindowSize();
-        var frames = arguments.Number("measure", 0);
-        var showsSolids = arguments.Flag("solids");
+        var frames = arguments.Number("measure", 0, about: "says what so many frames cost");
+        var showsSolids = arguments.Flag("solids", "lays the colliders over it");
         var camera = ReadCamera(arguments);
-        var (isLow, isFull) = (arguments.Flag("low"), arguments.Flag("full"));
+        var isLow = arguments.Flag("low", "with the lowest graphics");
+        var isFull = arguments.Flag("full", "sharp, however slow the machine is");
         arguments.End();
 
         var exhibits = Exhibits.List(new Kiln(ContentFiles.Builder));
@@ -73,7 +74,7 @@ public static class GalleryCommand
     /// <summary>Six numbers: where the camera stands, and what it looks at.</summary>
     private static (Vector3 From, Vector3 To)? ReadCamera(Arguments arguments)
     {
-        if (arguments.Text("camera") is not { } text) return null;
+        if (arguments.Text("camera", "X,Y,Z,X,Y,Z", "where it stands, and what it looks at") is not { } text) return null;
         var numbers = text.Split(',')
             .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
         if (numbers.Length != 6 || numbers.Contains(float.NaN))

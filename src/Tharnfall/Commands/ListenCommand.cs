@@ -13,7 +13,7 @@ namespace Tharnfall.Commands;
 public static class ListenCommand
 {
     public static readonly Command Command = new(
-        "listen", "how a crowded minute sounds: listen --map Ravine --seconds 60 --into FILE.wav", Run);
+        "listen", "measure how a crowded minute sounds: listen --map Ravine --seconds 60 --into FILE.wav", Run);
 
     private const int DrawInterval = 30;
 

@@ -16,11 +16,11 @@ public static class MatchCommand
             arguments.Text("map", "MAP") ?? "Map01", arguments.Mode() ?? MatchMode.Conquest, arguments.Number("seed", 1, int.MinValue))
         {
             Players = arguments.Number("players", 10, 2, 12),
-            Trace = arguments.Text("trace", "FILE"),
+            Trace = arguments.Text("trace", "FILE", "draws where everybody walked, as .svg"),
         };
-        var (creature, weapon) = (arguments.Text("creature", "CREATURE"), arguments.Text("weapon"));
-        var report = arguments.Text("report", "FILE");
-        var isLoud = arguments.Flag("log");
+        var (creature, weapon) = (arguments.Text("creature", "CREATURE", "everybody plays it"), arguments.Text("weapon"));
+        var report = arguments.Text("report", "FILE", "writes the result as .json");
+        var isLoud = arguments.Flag("log", "shows what the match logs");
         arguments.End();
 
         using var runtime = new Runtime();
@@ -29,9 +29,13 @@ public static class MatchCommand
             (creature is null || tharn.BalancePrefix.ToString() == creature)
             && (weapon is null || string.Equals(GetWeaponType(content, tharn), weapon, StringComparison.OrdinalIgnoreCase));
 
-        if (content.Game.MapDb.GetSettings(match.Map) is null) throw new UsageException($"There is no map \"{match.Map}\".");
+        if (content.Game.MapDb.GetSettings(match.Map) is null) throw StartupOptions.UnknownMap(match.Map, content.Game.MapDb);
         if (!content.Game.Catalog.Tharns.Any(tharn => tharn.IsAvailableInShop(_ => default) && IsWanted(tharn)))
-            throw new UsageException("No creature has both that name and that weapon.");
+        {
+            throw new UsageException(
+                weapon is null ? $"There is no creature \"{creature}\"." : "No creature has both that name and that weapon.");
+        }
+
 
         var outcome = (match with { Creatures = IsWanted }).Play(content, isLoud ? Console.Out : TextWriter.Null);
         Console.WriteLine(

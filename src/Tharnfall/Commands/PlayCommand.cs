@@ -13,18 +13,18 @@ namespace Tharnfall.Commands;
 /// <summary>The game itself: a window, a creature, a fight beside and against bots.</summary>
 public static class PlayCommand
 {
-    public static readonly Command Command = new("play", "the game in a window; also what starts without a command", Run);
+    public static readonly Command Command = new("play", "play the game in a window; the same as no command at all", Run);
 
     /// <param name="arguments">With <c>--connect</c> the matches are those of a game server.</param>
     public static int Run(Arguments arguments)
     {
-        if (arguments.Flag("bundles")) ContentFiles.IsPacked = true;
+        if (arguments.Flag("bundles", "with the content as it is packed for players")) ContentFiles.IsPacked = true;
         var options = ReadOptions(arguments);
         var pictures = new Screenshots(arguments);
         var (width, height) = arguments.WindowSize();
-        var frames = arguments.Number("measure", 0);
+        var frames = arguments.Number("measure", 0, about: "says what so many frames cost");
         // As a debug build the game has its network overlay and the testers' panel.
-        Device.IsDebugBuild = arguments.Flag("debug") || options.HasLauncher;
+        Device.IsDebugBuild = arguments.Flag("debug", "F2 to F4 open what developers use") || options.HasLauncher;
         arguments.End();
         if (options is { Map: not null, ServerAddress: not null })
             throw new UsageException("A game server chooses the map itself: --map and --connect don't go together.");
@@ -74,26 +74,29 @@ public static class PlayCommand
 
     private static PlayOptions ReadOptions(Arguments arguments)
     {
-        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect", "HOST:PORT"));
+        var server = new StartupOptions("client", new AppSettings())
+            .ConnectTo(arguments.Text("connect", "HOST:PORT", "a game server, for a quick fight without accounts"));
         return new PlayOptions
         {
             ServerAddress = server.ServerAddress,
             ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
-            HttpPort = ServerCommand.ReadPort(arguments, "http-port"),
-            Backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultClientPort),
-            Authority = arguments.Text("authority", "FILE"),
-            ContentAddress = arguments.Text("content", "ADDRESS"),
-            PlayerName = arguments.Text("name") ?? "",
+            HttpPort = ServerCommand.ReadPort(arguments, "http-port", "with --debug: that of the game server, for cheats"),
+            Backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultClientPort, "a shared world, with accounts and squads"),
+            Authority = arguments.Text("authority", "FILE", "with --backend: its authority.pem, where the certificate is its own"),
+            ContentAddress = arguments.Text("content", "ADDRESS", "where newer content is published"),
+            PlayerName = arguments.Text("name", about: "what a new player is called") ?? "",
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map", "MAP", "where no other people play along"),
             Mode = arguments.Mode(),
-            Creature = arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
-            Seconds = arguments.Number("seconds", 0, 0, 3600),
-            Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
-            Films = arguments.Flag("film"),
-            HasLauncher = arguments.Flag("launcher"),
-            Quality = arguments.Text("quality"),
-            Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
+            Creature = arguments.Text("creature", "CREATURE", "everybody plays it; no rewards")?.ToLowerInvariant(),
+            Seconds = arguments.Number("seconds", 0, 0, 3600, "that a match takes at most; no rewards"),
+            Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12, "in a match, you included; no rewards"),
+            Films = arguments.Flag("film", "F10 opens the panel for filming; no rewards"),
+            HasLauncher = arguments.Flag("launcher", "choose where each match is; no rewards"),
+            Quality = arguments.Text("quality", about: "low, for example, whatever the frame rate says"),
+            Script = arguments.Text("script", about: "plays in your place: fight, for example") is { } script
+                ? ScriptFile.Load(script)
+                : null,
         };
     }
 

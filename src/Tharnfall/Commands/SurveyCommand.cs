@@ -13,7 +13,7 @@ namespace Tharnfall.Commands;
 public static class SurveyCommand
 {
     public static readonly Command Command = new(
-        "survey", "how well players see their own creature: survey --pictures 600 --into FOLDER", Run);
+        "survey", "count how well players see their own creature: survey --pictures 600 --into FOLDER", Run);
 
     private const int StepsBetween = 15;
     private const int WarmUp = 60;
@@ -34,10 +34,11 @@ public static class SurveyCommand
     {
         var count = arguments.Number("pictures", 600, 1);
         var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"),
-            arguments.Text("into", "FOLDER"));
+            arguments.Text("into", "FOLDER", "for pictures of what is wrong"));
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
-        var (seeksBacksides, spacing, near) = (arguments.Flag("backsides"), arguments.Number("spacing", 5, 1), arguments.Place("near"));
-        var seeksLeaps = arguments.Flag("leaps");
+        var seeksBacksides = arguments.Flag("backsides", "looks for the inner side of the land instead");
+        var (spacing, near) = (arguments.Number("spacing", 5, 1), arguments.Place("near"));
+        var seeksLeaps = arguments.Flag("leaps", "looks for leaps of the camera instead");
         arguments.End();
         var maps = map is null ? Maps : [map];
         if (seeksLeaps) return SeekLeaps(maps, seed);
