@@ -33,15 +33,39 @@ public sealed class HintWayTests(ITestOutputHelper output)
                 visitor.Wait(1.5);
             });
             output.WriteLine($"After {battle} battles:");
-            while (visitor.Hint.Id is { } hint && !IsToBattle(visitor)) Obey(visitor, hint);
+            Obey(visitor);
         }
 
         Assert.All(visitor.Team, static place => Assert.Equal(SlotState.Full, place));
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
     }
 
+    [Fact]
+    public void WhoHasLetACreatureGrowIsNotToldHow()
+    {
+        using var visitor = new Visitor(framesToAnswer: 2, day: FirstDay, isNewcomer: true);
+        visitor.ComeHome(FirstDay);
+        visitor.CloseAll();
+        foreach (var button in (string[])["Tharn_Slot_1|equipped", "Level_Up", "Confirm|lvlup"])
+        {
+            visitor.Click(visitor.FindButtons().First(found => found.Key.EndsWith(button)).Value);
+            visitor.Wait(2);
+        }
+
+        visitor.ComeHome(FirstDay, matches: 2);
+        visitor.CloseAll();
+        Obey(visitor);
+        Assert.DoesNotContain(_ways, static way => way.StartsWith("level_up"));
+        Assert.Contains(_ways, static way => way.StartsWith("weapon_part"));
+    }
+
     private static bool IsToBattle(Visitor visitor) =>
         visitor is { IsHome: true, Hint.Button: { } button } && WayHomeTests.LeadsAway(button);
+
+    private void Obey(Visitor visitor)
+    {
+        while (visitor.Hint.Id is { } hint && !IsToBattle(visitor)) Obey(visitor, hint);
+    }
 
     private void Obey(Visitor visitor, string hint)
     {
