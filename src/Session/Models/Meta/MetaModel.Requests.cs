@@ -72,8 +72,8 @@ public sealed partial class MetaModel
     public async Task<GameResult?> GetMatchResultAsync(string gameId)
     {
         var result = await GetResult(() => Context.GetMatchResultAsync(gameId));
-        if (result is not null) _openMatches.Remove(gameId);
-        else _openMatches.TryAdd(gameId, Services.Time.UnscaledTime + ResultPatience);
+        if (result is not null) Forget(gameId);
+        else Await(gameId);
         return result;
     }
 
@@ -84,10 +84,10 @@ public sealed partial class MetaModel
     }
 
     public Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference) =>
-        Context.FindGame(waitTime, Services.LobbyId, Services.ServerPings, mapPreference);
+        Remember(Context.FindGame(waitTime, Services.LobbyId, Services.ServerPings, mapPreference));
 
     public Task<IFindGameResult> FindSquadGameAsync(TimeSpan waitTime, string ticketId) =>
-        Context.FindSquadGame(waitTime, ticketId, Services.ServerPings);
+        Remember(Context.FindSquadGame(waitTime, ticketId, Services.ServerPings));
 
     public Task StopFindingGameAsync() => Context.CancelFindGame();
 
@@ -135,8 +135,23 @@ public sealed partial class MetaModel
         foreach (var (id, until) in _openMatches)
         {
             if (Services.Time.UnscaledTime < until) _ = GetMatchResultAsync(id);
-            else _openMatches.Remove(id);
+            else Forget(id);
         }
+    }
+
+    private void Await(string match) => _openMatches.TryAdd(match, Services.Time.UnscaledTime + ResultPatience);
+
+    private void Forget(string match)
+    {
+        _openMatches.Remove(match);
+        if (Services.Account() is { } account && account.OpenMatch == match) account.OpenMatch = "";
+    }
+
+    private async Task<IFindGameResult> Remember(Task<IFindGameResult> search)
+    {
+        var result = await search;
+        if (result is ServerGameFoundResult found && Services.Account() is { } account) account.OpenMatch = found.GameId.Value;
+        return result;
     }
 
     /// <summary>
