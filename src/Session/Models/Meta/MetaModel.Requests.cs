@@ -36,8 +36,7 @@ public sealed partial class MetaModel
         if (Execute is not ConnectedMetaState) Execute.IsValidSinceLastRequest = false;
         var answer = await Respond(async () =>
         {
-            var id = TransactionId.Generate();
-            var result = await AskOnce(() => Context.Execute(command, id));
+            var result = await ExecuteOnce(command);
             await TakePlayer(result.Player);
             return new MetaResponse(LatestPlayerSnapshot) { Events = result.Events, Transaction = result.Transaction };
         });
@@ -113,7 +112,7 @@ public sealed partial class MetaModel
 
     public Task<MetaSquadResponse> CreateAndJoinSquad() => Enter(() => Context.CreateAndJoinSquad(Services.LobbyId));
 
-    public Task<MetaSquadResponse> JoinSquad(string squadId) => Enter(() => AskOnce(() => Context.JoinSquad(squadId, Services.LobbyId)));
+    public Task<MetaSquadResponse> JoinSquad(string squadId) => Enter(() => Context.JoinSquad(squadId, Services.LobbyId));
 
     public Task<MetaSquadResponse> GetSquad(string squadId) => Enter(() => Context.GetSquad(squadId));
 
@@ -155,14 +154,14 @@ public sealed partial class MetaModel
     }
 
     /// <summary>
-    /// When the link is lost before the answer, nobody knows whether the question has arrived: so it is asked again as the same one.
+    /// When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.
     /// </summary>
-    private async Task<T> AskOnce<T>(Func<Task<T>> ask)
+    private async Task<SandboxCommandExecutionResult> ExecuteOnce(ICommand command)
     {
-        var (owner, signedIn) = (_owner, _signedIn.Task);
+        var (id, owner, signedIn) = (TransactionId.Generate(), _owner, _signedIn.Task);
         try
         {
-            return await ask();
+            return await Context.Execute(command, id);
         }
         catch (NexarchException exception) when (exception is not TharnException && !Context.IsConnected)
         {
@@ -170,7 +169,7 @@ public sealed partial class MetaModel
             if (owner != _owner) throw;
         }
 
-        return await ask();
+        return await Context.Execute(command, id);
     }
 
     private Task<MetaSquadResponse> Enter(Func<Task<SquadSandbox>> enter) => RespondToSquad(async () =>
