@@ -18,7 +18,7 @@ public sealed class QuestsSample : ScreenSample
                 new QuestTab("d", "always", false)], "a",
             new QuestGroupHeader((1, 4), now.AddDays(6.98), 1),
             [
-                Make(17, 5, 5, null, isDone: true), Make(12, 1, 2, null, isNew: true), Make(18, 147400, 150000, now.AddDays(6.98)),
+                Make(17, 5, 5, null, isDone: true), Make(12, 1, 2, null, isNew: true), Make(27, 147400, 150000, now.AddDays(6.98)),
                 Make(13, 3, 10, null, hasLink: true), Make(11, 0, 2, null),
             ],
             stage.Make<ICommonTooltipPopup>());

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Kit;
 using Client.Samples;
 using Engine;
 using Tharnfall.Commands;
@@ -35,13 +36,14 @@ public abstract class SampleTests(int width, int height)
         var greedy = screens.UiRoot.GetComponentsInChildren<Button>().Where(TakesClicksFromCard)
             .Select(button => "takes the clicks of its card: " + PathOf(button));
         var overlaps = screens.FindOverlaps()
-            .Select(pair => $"written into each other: \"{pair.Below.Value}\" and \"{pair.Above.Value}\" in {PathOf(pair.Above)}");
+            .Select(pair => $"written into each other: \"{pair.Below.Value}\" and {PathOf(pair.Above)}");
         var missing = screens.UiRoot.GetComponentsInChildren<Text>().Where(static text => text.Value.Contains("KEY NOT FOUND"))
             .Select(text => $"without words: {PathOf(text)}");
         var spoilt = OtherLanguage.FindSpoilt(screens.UiRoot).Select(static text => "spoilt by another language: " + text);
-        var lost = screens.UiRoot.GetComponentsInChildren<Text>().Where(IsLostInPopup).Select(text => "in a half empty popup: " + PathOf(text));
+        var empty = screens.UiRoot.GetComponentsInChildren<PopupBody>().Where(screens.HasEmptyThird)
+            .Select(popup => "a third is empty: " + PathOf(popup));
         // All of them, where an equality would tell only the first.
-        var wrong = string.Join('\n', cut.Concat(hidden).Concat(greedy).Concat(overlaps).Concat(missing).Concat(spoilt).Concat(lost));
+        var wrong = string.Join('\n', cut.Concat(hidden).Concat(greedy).Concat(overlaps).Concat(missing).Concat(spoilt).Concat(empty));
         Assert.True(wrong.Length == 0, wrong);
 
         // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for
@@ -63,10 +65,6 @@ public abstract class SampleTests(int width, int height)
 
     private static bool IsFull(Text text, StagedScreens screens) =>
         text.IsActiveAndEnabled && !text.Characters.IsEmpty && text.Alpha > 0 && text.Transform.WorldScale.X > 0.01f && !screens.Fits(text);
-
-    /// <summary>A popup that only says something is about as high as its words.</summary>
-    private static bool IsLostInPopup(Text text) =>
-        text.Transform.Parent is { Name: "Inside", Children.Length: 1 } && text.GetPreferredSize(1) < text.Rect!.Height / 2;
 
     /// <summary>Nothing comes of a click on it, and beside it something does.</summary>
     private static bool TakesClicksFromCard(Button button)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Battle;
+using Client.Kit;
 using Client.Lobby;
 using Client.Samples;
 using Client.Texts;
@@ -113,25 +114,39 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         return found;
     }
 
-    /// <summary>Words that touch other words, which nothing covers.</summary>
-    public IEnumerable<(Text Below, Text Above)> FindOverlaps()
+    /// <summary>Words that touch other words, which nothing covers, or run under a button.</summary>
+    public IEnumerable<(Text Below, Graphic Above)> FindOverlaps()
     {
-        var (seen, found) = (new List<(Text Text, Vector4 Letters)>(), new List<(Text, Text)>());
+        var (seen, found) = (new List<(Text Text, Vector4 Letters)>(), new List<(Text, Graphic)>());
         foreach (ref readonly var item in UiRoot.GetComponent<Canvas>()!.Items)
         {
-            var alpha = item.Alpha * item.Graphic.Alpha * item.Graphic.Tint.A;
-            if (item.Graphic is Image && alpha > Covering)
+            var (above, alpha) = (item.Graphic, item.Alpha * item.Graphic.Alpha * item.Graphic.Tint.A);
+            var (low, high) = (new Vector2(item.Clip.X, item.Clip.Y), new Vector2(item.Clip.Z, item.Clip.W));
+            var (least, most) = (new Vector4(low, low.X, low.Y), new Vector4(high, high.X, high.Y));
+            if (above is Image && alpha > Covering)
             {
-                var cover = item.Graphic.Rect!.ScreenBounds;
-                seen = seen.ConvertAll(below => (below.Text, LeaveOf(below.Letters, cover)));
-                seen.RemoveAll(static below => below.Letters.X >= below.Letters.Z);
+                var cover = Vector4.Clamp(above.Rect!.ScreenBounds, least, most);
+                var button = above.SceneObject.GetComponentInParent<Button>();
+                for (var index = seen.Count - 1; index >= 0; index--)
+                {
+                    var (below, letters) = seen[index];
+                    var left = LeaveOf(letters, cover);
+                    if (left.X >= left.Z)
+                    {
+                        seen.RemoveAt(index);
+                        continue;
+                    }
+
+                    seen[index] = (below, left);
+                    var isCut = left != letters && button is not null;
+                    if (isCut && below.SceneObject.GetComponentInParent<Button>() != button) found.Add((below, above));
+                }
             }
 
-            if (item.Graphic is not Text text || text.Characters.IsEmpty || alpha < Faint) continue;
-            var (low, high) = (new Vector2(item.Clip.X, item.Clip.Y), new Vector2(item.Clip.Z, item.Clip.W));
-            var shown = Vector4.Clamp(FindLetters(text), new Vector4(low, low.X, low.Y), new Vector4(high, high.X, high.Y));
+            if (above is not Text text || text.Characters.IsEmpty || alpha < Faint) continue;
+            var shown = Vector4.Clamp(FindLetters(text), least, most);
             if (Size(shown) is not { X: > 1, Y: > 1 }) continue;
-            found.AddRange(seen.Where(below => Overlap(below.Letters, shown) is { X: > 0, Y: > 2 }).Select(below => (below.Text, text)));
+            found.AddRange(seen.Where(below => Overlap(below.Letters, shown) is { X: > 0, Y: > 2 }).Select(below => (below.Text, above)));
             seen.Add((text, shown));
         }
 
@@ -146,6 +161,31 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
 
         static Vector2 Overlap(Vector4 one, Vector4 other) => Vector2.Max(Vector2.Zero, new Vector2(
             Math.Min(one.Z, other.Z) - Math.Max(one.X, other.X), Math.Min(one.W, other.W) - Math.Max(one.Y, other.Y)));
+    }
+
+    /// <summary>A popup that is higher than what it says needs.</summary>
+    public bool HasEmptyThird(PopupBody popup)
+    {
+        var (body, rows) = (popup.Transform.Find("Body")!, new List<(float From, float To)>());
+        foreach (ref readonly var item in UiRoot.GetComponent<Canvas>()!.Items)
+        {
+            var (graphic, at) = (item.Graphic, item.Graphic.Transform);
+            while (at is not null && at.Parent != body) at = at.Parent;
+            if (at is null or { Name: "Ground" } || item.Alpha * graphic.Alpha < Faint) continue;
+            var bounds = graphic is Text text ? FindLetters(text) : graphic.Rect!.ScreenBounds;
+            rows.Add((bounds.Y, bounds.W));
+        }
+
+        var area = ((RectTransform)body).ScreenBounds;
+        var (filled, top) = (area.Y, area.W);
+        var third = (top - filled) / 3;
+        foreach (var (from, to) in rows.Order().Append((top, top)))
+        {
+            if (from - filled > third) return true;
+            filled = Math.Max(filled, to);
+        }
+
+        return false;
     }
 
     public void Wait(double seconds)

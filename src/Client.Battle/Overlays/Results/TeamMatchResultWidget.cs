@@ -1,4 +1,3 @@
-using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Common;
@@ -29,7 +28,7 @@ public sealed class TeamMatchResultWidget : Component
     public void SetData(MatchMode mode, int score, bool isLeader, int allPlayers, int eliminatedPlayers)
     {
         if (_livesRoot is not null) _livesRoot.Active = mode == MatchMode.Elimination;
-        _score.WriteAmount(score);
+        _score.Write(score);
         if (_leadershipArrow is not null) _leadershipArrow.LocalRotation = Rotations.FromEuler(0, 0, isLeader ? 0 : 180);
         UpdateLives(allPlayers, eliminatedPlayers);
     }

@@ -3,10 +3,13 @@ using Engine;
 
 namespace Client.View;
 
-/// <summary>Lets a popup grow to its height while its text slides into place.</summary>
+/// <summary>
+/// Lets a popup grow to its height while its text slides into place. For templates of a fixed height above 250; today's popups swell as a
+/// whole.
+/// </summary>
 public sealed class PopupOpenAnimation : UiAnimation
 {
-    private const float Low = 160;
+    private const float Low = 250;
     private const float Time = 0.2f;
 
     private readonly SequenceSlot _sequence = new();
