@@ -192,6 +192,17 @@ public sealed class StoreTests : IDisposable
         Assert.Empty(offers.SortedOffers);
     }
 
+    /// <summary>Nothing marks them any more, whichever of them the store has opened at.</summary>
+    [Fact]
+    public void WhoHasLookedAtTheOffersHasSeenThemAll()
+    {
+        var offers = _lobby.State.Get<OffersUpdater>();
+        Assert.True(_lobby.State.Get<Offerings>().SortedOffers.Count > 1 && offers.CanShowOffer);
+        _lobby.When<IStoreWindow>(nameof(IStoreWindow.UpdateView), () => Store.OfferShown.Set("hard_offer"));
+        _lobby.Frame();
+        Assert.False(offers.CanShowOffer);
+    }
+
     [Fact]
     public void AnOfferWhoseGradeIsNoNameLooksLikeOneWithoutAny() =>
         Assert.Equal(OfferGrade.Blue, _lobby.State.Get<Offerings>().AdOffers.Single().Grade);

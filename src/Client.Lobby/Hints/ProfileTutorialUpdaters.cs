@@ -59,15 +59,14 @@ public sealed class TharnProfileTutorialUpdater(TutorialScreens screens, IProfil
         base.OnUpdate(metaData);
         if (TutorialModel.TutorialIsDisabled || CurrentFlag is not { } flag) return;
         var panel = Window.TharnDescription.ActionPanel;
+        // Growth can be had before its hint comes.
+        if (IsConfirmed(panel, ProfileAction.LevelUp)) Complete(TutorialFlagType.TharnLevelUp);
         switch (flag.Settings.Type)
         {
             case TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3:
                 var isHere = profileSubState.SelectedSlotId.Index == flag.MetaSettings.TharnSlotIndex;
                 if (isHere && (IsConfirmed(panel, ProfileAction.Buy) || Window.Buttons.ChooseInSlot.TryGet(out _)))
                     Complete(flag.Settings.Type);
-                break;
-            case TutorialFlagType.TharnLevelUp when IsConfirmed(panel, ProfileAction.LevelUp):
-                Complete(TutorialFlagType.TharnLevelUp);
                 break;
             case TutorialFlagType.CraftTharn:
                 WatchCrafted(TutorialFlagType.CraftTharn, TutorialModel.TutorialPrefs?.AutoCraftedTharnId);

@@ -7,15 +7,12 @@ namespace Client.Lobby;
 /// <summary>Tells which creatures an account level makes available.</summary>
 public static class RewardsHelper
 {
-    /// <summary>
-    /// What a player who has just reached the level may buy now; nothing that he has already. One battle may lead over several levels.
-    /// </summary>
+    /// <summary>What a player who has just reached the level may buy now; nothing that he has already.</summary>
     public static IReadOnlyList<BaseRewardContent> CollectRewardsOnPlayerLevelUp(
-        IMetaData metaData, ExperimentsSnapshot experiments, int before, int level)
+        IMetaData metaData, ExperimentsSnapshot experiments, int level)
     {
         var rewards = new List<BaseRewardContent>();
-        var levels = Enumerable.Range(before + 1, Math.Max(level - before, 0)).ToDictionary(static reached => reached, _ => rewards);
-        CollectRewardsOnPlayerLevelUp(metaData, experiments, levels, true);
+        CollectRewardsOnPlayerLevelUp(metaData, experiments, new Dictionary<int, List<BaseRewardContent>> { [level] = rewards }, true);
         return rewards;
     }
 

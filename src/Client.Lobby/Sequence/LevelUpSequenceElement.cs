@@ -33,7 +33,10 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinne
     {
         // Until there is an answer, so that an error is not met again in every frame.
         _hasFailed = true;
-        var unlocked = RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, metaData.LatestPlayerSnapshot!.Experiments, before, level);
+        var (experiments, unlocked) = (metaData.LatestPlayerSnapshot!.Experiments, new List<BaseRewardContent>());
+        // One battle may lead over several levels.
+        for (var reached = before + 1; reached <= level; reached++)
+            unlocked.AddRange(RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, experiments, reached));
         using var wait = spinner.Show();
         var response = await metaData.ActualizeCurrentLevel();
         _hasFailed = !response.IsSuccess;

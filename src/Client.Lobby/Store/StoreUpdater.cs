@@ -114,7 +114,8 @@ public sealed class StoreUpdater(
         if (storeWindow.TabShown.TryGet(out var tab)) funnel?.SendTabShowEvent(tab);
         if (storeWindow.OfferShown.TryGet(out var offer))
         {
-            notify.OffersNotifications.AddShownOffer(offer);
+            // Not only the one in the middle: the others stand beside it, and few bring each of them there.
+            foreach (var one in offers.SortedOffers) notify.OffersNotifications.AddShownOffer(one.Id);
             funnel?.SendOfferShowEvent(offer);
         }
 

@@ -50,6 +50,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly TestPurchase? _shop;
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly CallRecorder _desk;
+    private readonly ITutorialModel _hints = new FakeTutorialModel();
     private readonly SceneObject _screens;
     private readonly ApplicationView _view;
     private readonly Func<BaseViewState> _home;
@@ -74,9 +75,10 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="isShared">The world is not his own.</param>
     /// <param name="day">On which he comes. Null for today.</param>
     /// <param name="hasVideos">Some wait for him.</param>
+    /// <param name="isNewcomer">He has fought no battle yet, and sees hints.</param>
     public Visitor(
         int framesToAnswer, string language = "English", bool isRefused = false, Func<ICatalog, ICatalog>? change = null,
-        int framesToLoad = 0, bool isShared = false, DateTime? day = null, bool hasVideos = false)
+        int framesToLoad = 0, bool isShared = false, DateTime? day = null, bool hasVideos = false, bool isNewcomer = false)
     {
         (_framesToAnswer, _framesToLoad) = (framesToAnswer, framesToLoad);
         _runtime.Screen.Resize(1280, 720);
@@ -87,15 +89,17 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? DateTime.UtcNow };
         _meta = new PlayedMetaData(_game, "player");
         (_model, _shop) = (new SignedInModel(_meta), isShared ? null : new TestPurchase(_meta));
-        _meta.Change((player, analytics) =>
+        if (isNewcomer)
         {
-            foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
-            player.Profile.Progression.Value.AddExp(analytics, 3000);
-        });
+            _preferences.LoadPlayer(_meta.PlayerId);
+            _hints = new TutorialModel((TutorialDb)_content.Hub.TutorialDb!, new BackendTutorialProgress(_meta), _preferences, null);
+            _hints.RefreshTutorial(_meta);
+        }
+        else
+        {
+            MakeRich();
+        }
 
-        // His level lets him into the season. There he has reached more levels than he collects one by one.
-        _ = _meta.Send(new ActualizePlayerLevelCommand());
-        _ = _meta.Send(new AddBattlepassPointsCommand(SeasonPoints));
         _meta.Refuses = isRefused;
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
@@ -116,7 +120,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
                 ])),
             UiRootProvider = root, Time = new FrameTime(_runtime.Clock), TharnDb = _content.Game.TharnDb, MapDb = _content.Game.MapDb,
             PrefabsProvider = _content.Templates, ResourceProvider = _content.Resources, PrefsDataProvider = _preferences,
-            TutorialModel = new FakeTutorialModel(), MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
+            TutorialModel = _hints, MatchModeDb = _content.Game.MatchModeDb, PoolManager = pools,
             Lobby3DView = ScreenStandIn.Create<ILobby3DView>(),
             SupportWrapper = support, HasSharedWorld = isShared,
             VideoAdsProvider = hasVideos ? DispatchProxy.Create<IVideoAdsProvider, Cinema>() : new FakeVideoAdsProvider(),
@@ -151,6 +155,22 @@ internal sealed class Visitor : IUpdatable, IDisposable
 
     /// <summary>The screens that have come up at his last click.</summary>
     public string[] Opened { get; private set; } = [];
+
+    /// <summary>What he is to do next, and the button that this points at: null where he could press none.</summary>
+    public (string? Id, string? Button) Hint
+    {
+        get
+        {
+            var pointed = _screens.GetComponentsInChildren<TutorialFlagWidget>().Select(static pointer => pointer.Rect!.ScreenBounds)
+                .Select(frame => _runtime.Pointers.HitTest(new Vector2(frame.X + frame.Z, frame.Y + frame.W) / 2))
+                .Select(static part => part?.SceneObject.GetComponentInParent<Button>()).ToList();
+            var found = FindButtons().Keys.LastOrDefault(name => pointed.Contains(_buttons[name]));
+            return (_hints.GetMetaHighPriorityFlag()?.Settings.Id, found);
+        }
+    }
+
+    /// <summary>The places of his team.</summary>
+    public IEnumerable<SlotState> Team => ((IMetaData)_meta).Inventory.DropTeam.Select(static slot => slot.State);
 
     /// <summary>All that can be read.</summary>
     public IEnumerable<string> Texts => _screens.GetComponentsInChildren<Text>().Select(static text => text.Value);
@@ -358,6 +378,19 @@ internal sealed class Visitor : IUpdatable, IDisposable
         _log.Dispose();
     }
 
+    private void MakeRich()
+    {
+        _meta.Change((player, analytics) =>
+        {
+            foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
+            player.Profile.Progression.Value.AddExp(analytics, 3000);
+        });
+
+        // His level lets him into the season. There he has reached more levels than he collects one by one.
+        _ = _meta.Send(new ActualizePlayerLevelCommand());
+        _ = _meta.Send(new AddBattlepassPointsCommand(SeasonPoints));
+    }
+
     private static string PathOf(Component part)
     {
         var path = part.Name;
@@ -380,11 +413,12 @@ internal sealed class Visitor : IUpdatable, IDisposable
 
     private void Frame()
     {
-        if (_framesToAnswer > 0) _meta.Delay ??= new TaskCompletionSource();
-        if (_meta.Delay is { } answer && ++_awaitedFrames >= _framesToAnswer)
+        if (_framesToAnswer > 0 && _awaitedFrames++ % _framesToAnswer == 0)
         {
-            (_meta.Delay, _awaitedFrames) = (null, 0);
-            answer.SetResult();
+            var answer = _meta.Delay;
+            // What is ordered now waits for the next one.
+            _meta.Delay = new TaskCompletionSource();
+            answer?.SetResult();
         }
 
         _runtime.Step(FrameSeconds);
