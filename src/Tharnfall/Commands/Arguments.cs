@@ -65,9 +65,9 @@ public sealed class Arguments
     public (int Width, int Height) WindowSize() => (Number("width", 1280, 320), Number("height", 720, 180));
 
     /// <summary>A place on the ground of a map.</summary>
-    public Vector2? Place(string name)
+    public Vector2? Place(string name, string about)
     {
-        if (Text(name, "X,Z") is not { } text) return null;
+        if (Text(name, "X,Z", about) is not { } text) return null;
         var numbers = Array.ConvertAll(text.Split(','), part =>
             float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN);
         return numbers is [var x, var z] && float.IsFinite(x + z)

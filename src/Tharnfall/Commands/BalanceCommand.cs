@@ -12,9 +12,9 @@ public static class BalanceCommand
     private static int Run(Arguments arguments)
     {
         var areNewcomers = arguments.Flag("newcomers", "how often they win in their first league");
-        var count = arguments.Number("matches", areNewcomers ? 100 : 400, 1);
-        var seed = arguments.Number("seed", 1, int.MinValue);
-        var workers = arguments.Number("workers", Environment.ProcessorCount, 1);
+        var count = arguments.Number("matches", areNewcomers ? 100 : 400, 1, about: "on each map, or of each kind of newcomer");
+        var seed = arguments.Number("seed", 1, int.MinValue, about: "of the first match");
+        var workers = arguments.Number("workers", Environment.ProcessorCount, 1, about: "matches at once; by default one for each core");
         var mode = arguments.Mode();
         var creatures = arguments.Flag("creatures", "also what each does in a life");
         var map = arguments.Text("map", "MAP");

@@ -16,8 +16,9 @@ public static class BenchmarkCommand
 
     private static int Run(Arguments arguments)
     {
-        var file = arguments.Text("into", "FILE");
-        var (seconds, items) = (arguments.Number("seconds", 0), arguments.Number("items", int.MaxValue, 1));
+        var file = arguments.Text("into", "FILE", "for the table");
+        var (seconds, items) = (arguments.Number("seconds", 0, about: "for each thing shown"),
+            arguments.Number("items", int.MaxValue, 1, about: "of each kind; by default all"));
         var (width, height) = arguments.WindowSize();
         var names = new HashSet<string>();
         while (arguments.Word() is { } name) names.Add(name);

@@ -29,7 +29,7 @@ public static class BotsCommand
             CreateSpamClients = true,
             SpamClientCount = arguments.Number("count", 9, 1, 1000),
             BotCreationTimeout = arguments.Number("interval", 100) / 1000f,
-            CustomSpamClientName = arguments.Text("name"),
+            CustomSpamClientName = arguments.Text("name", about: "with --connect: what they are called"),
         };
         return Play(arguments, new StartupOptions("bots", app));
     }

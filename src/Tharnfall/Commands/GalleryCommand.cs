@@ -56,7 +56,8 @@ public static class GalleryCommand
 
     private static int RunTour(Arguments arguments)
     {
-        var (folder, only, mapId) = (arguments.Text("into", "FOLDER"), arguments.Text("only") ?? "",
+        var (folder, only, mapId) = (arguments.Text("into", "FOLDER", "saves a picture of each effect"),
+            arguments.Text("only", about: "those whose names fit this pattern") ?? "",
             arguments.Text("map", "MAP") ?? "Basin");
         var (width, height) = arguments.WindowSize();
         arguments.End();

@@ -22,7 +22,8 @@ public static class ListenCommand
     {
         var (map, creature, seconds) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
             arguments.Number("seconds", 60, 1, 600));
-        var (script, seed, into) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5), arguments.Text("into", "FILE"));
+        var (script, seed, into) = (arguments.Text("script", about: "plays the fight; tour by default") ?? "tour",
+            arguments.Number("seed", 5, about: "another one gives another fight"), arguments.Text("into", "FILE", "keeps what was heard"));
         arguments.End();
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();

@@ -13,12 +13,14 @@ public static class MatchCommand
     private static int Run(Arguments arguments)
     {
         var match = new BotMatch(
-            arguments.Text("map", "MAP") ?? "Map01", arguments.Mode() ?? MatchMode.Conquest, arguments.Number("seed", 1, int.MinValue))
+            arguments.Text("map", "MAP") ?? "Map01", arguments.Mode() ?? MatchMode.Conquest,
+            arguments.Number("seed", 1, int.MinValue, about: "the same one gives the same match"))
         {
             Players = arguments.Number("players", 10, 2, 12),
             Trace = arguments.Text("trace", "FILE", "draws where everybody walked, as .svg"),
         };
-        var (creature, weapon) = (arguments.Text("creature", "CREATURE", "everybody plays it"), arguments.Text("weapon"));
+        var (creature, weapon) = (arguments.Text("creature", "CREATURE", "everybody plays it"),
+            arguments.Text("weapon", about: "everybody has it: rocket, for example"));
         var report = arguments.Text("report", "FILE", "writes the result as .json");
         var isLoud = arguments.Flag("log", "shows what the match logs");
         arguments.End();
@@ -30,12 +32,12 @@ public static class MatchCommand
             && (weapon is null || string.Equals(GetWeaponType(content, tharn), weapon, StringComparison.OrdinalIgnoreCase));
 
         if (content.Game.MapDb.GetSettings(match.Map) is null) throw StartupOptions.UnknownMap(match.Map, content.Game.MapDb);
-        if (!content.Game.Catalog.Tharns.Any(tharn => tharn.IsAvailableInShop(_ => default) && IsWanted(tharn)))
+        var tharns = content.Game.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default));
+        if (!tharns.Any(IsWanted))
         {
-            throw new UsageException(
-                weapon is null ? $"There is no creature \"{creature}\"." : "No creature has both that name and that weapon.");
+            var known = tharns.Select(tharn => $"{tharn.BalancePrefix} ({GetWeaponType(content, tharn)})");
+            throw new UsageException($"There is no such creature. Known, with their weapons: {string.Join(", ", known)}.");
         }
-
 
         var outcome = (match with { Creatures = IsWanted }).Play(content, isLoud ? Console.Out : TextWriter.Null);
         Console.WriteLine(

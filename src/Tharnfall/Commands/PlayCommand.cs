@@ -85,7 +85,8 @@ public static class PlayCommand
             Authority = arguments.Text("authority", "FILE", "with --backend: its authority.pem, where the certificate is its own"),
             ContentAddress = arguments.Text("content", "ADDRESS", "where newer content is published"),
             PlayerName = arguments.Text("name", about: "what a new player is called") ?? "",
-            Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
+            Seed = arguments.Number(
+                "seed", Environment.TickCount & 0xFFFF, about: "of a match without rewards, to have the same one again"),
             Map = arguments.Text("map", "MAP", "where no other people play along"),
             Mode = arguments.Mode(),
             Creature = arguments.Text("creature", "CREATURE", "everybody plays it; no rewards")?.ToLowerInvariant(),

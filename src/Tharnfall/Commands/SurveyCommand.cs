@@ -35,9 +35,11 @@ public static class SurveyCommand
         var count = arguments.Number("pictures", 600, 1);
         var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"),
             arguments.Text("into", "FOLDER", "for pictures of what is wrong"));
-        var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
+        var (script, seed) = (arguments.Text("script", about: "plays the fights; tour by default") ?? "tour",
+            arguments.Number("seed", 5, about: "another one gives other fights"));
         var seeksBacksides = arguments.Flag("backsides", "looks for the inner side of the land instead");
-        var (spacing, near) = (arguments.Number("spacing", 5, 1), arguments.Place("near"));
+        var (spacing, near) = (arguments.Number("spacing", 5, 1, about: "with --backsides: steps from one place to the next"),
+            arguments.Place("near", "with --backsides: only there"));
         var seeksLeaps = arguments.Flag("leaps", "looks for leaps of the camera instead");
         arguments.End();
         var maps = map is null ? Maps : [map];
@@ -87,7 +89,7 @@ public static class SurveyCommand
         var library = HostContent.OpenLibrary();
         using var content = new HostContent(library);
         if (Array.Find(maps, map => content.Game.MapDb.GetSettings(map) is null) is { } unknown)
-            throw new UsageException($"There is no map \"{unknown}\".");
+            throw StartupOptions.UnknownMap(unknown, content.Game.MapDb);
         var (camera, failures) = (library.Load<SceneObject>("battle_camera.prefab"), 0);
         SideBySide.Run(maps.Length, number =>
         {
