@@ -102,6 +102,7 @@ public sealed class ClientSession : IDisposable
             Environment = launch?.DefaultEnvironmentType ?? default,
             BuildNumber = (uint)Device.BuildNumber,
             SignedIn = Preferences.LoadPlayer,
+            Account = () => Preferences.AccountData,
             CatalogReceived = settings.CatalogReceived,
             IsCatalogCashed = () => settings.Backend.CatalogStorage is CatalogStorage { IsCatalogCashed: true },
             PingRegions = (pings, catalog) =>

@@ -109,6 +109,21 @@ public sealed class SearchGapTests : IDisposable
         Assert.Equal(ApplicationState.Idle, client.Model.Execute.State);
     }
 
+    /// <summary>His old link may be dead without knowing it: whatever he wants next would wait for that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoLeavesAMatchThatHeHasLostReachesTheBackendAnew(bool isLost)
+    {
+        var client = new SearchingClient(_runtime);
+        var gameplay = (WatchedScreen)(object)client.Gameplay;
+        gameplay.Answers["get_State"] = GameplayModelState.Connecting;
+        client.Step(1);
+        if (isLost) gameplay.Answers["get_State"] = GameplayModelState.Disconnected;
+        client.Model.Execute.Disconnect();
+        Assert.Equal(isLost, client.Meta.Told.ContainsKey(nameof(IMetaModel.Disconnect)));
+    }
+
     [Fact]
     public void WhoHasLeftTooManyMatchesReadsWhyHeWaits()
     {
@@ -182,7 +197,7 @@ public sealed class SearchGapTests : IDisposable
         {
             (_runtime, _time) = (runtime, new(runtime));
             var meta = WatchedScreen.Create<IMetaModel>();
-            Answers = ((WatchedScreen)(object)meta).Answers;
+            Meta = (WatchedScreen)(object)meta;
             Answers["get_State"] = MetaState.Connected;
             Model = new ApplicationModel(new ApplicationModelStateFactory(new(
                 Gameplay, WatchedScreen.Create<IGameServerRequestModel>(), meta, _time, WatchedScreen.Create<IPlayerIdProvider>(), 0)));
@@ -193,7 +208,9 @@ public sealed class SearchGapTests : IDisposable
 
         public IGameplayModel Gameplay { get; } = WatchedScreen.Create<IGameplayModel>();
 
-        public Dictionary<string, object> Answers { get; }
+        public WatchedScreen Meta { get; }
+
+        public Dictionary<string, object> Answers => Meta.Answers;
 
         public void Step(double seconds)
         {

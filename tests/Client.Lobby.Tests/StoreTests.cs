@@ -285,13 +285,16 @@ public sealed class StoreTests : IDisposable
     }
 
     /// <summary>Whichever answer brings the new finds: after a lost link it is the sign-in's.</summary>
+    /// <param name="hasSlept">He still goes by yesterday's clock.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void NothingOfTodayIsSoldAsAFindOfYesterday(bool hasComeAnyway)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void NothingOfTodayIsSoldAsAFindOfYesterday(bool hasComeAnyway, bool hasSlept)
     {
         _lobby.Answer<IStoreRandomPopup>("Close", new UIMessage());
         _lobby.Frame(() => Store.BuyStoreRandomSlot.Set(0));
+        if (hasSlept) _lobby.Meta.Ahead = TimeSpan.FromDays(-1);
         _lobby.Meta.TurnClock(TimeSpan.FromDays(1));
         if (hasComeAnyway) _ = _lobby.Meta.GetPlayerSnapshot(true);
         for (var frame = 0; frame < 3; frame++) _lobby.Frame();

@@ -142,6 +142,18 @@ public sealed class TextTests : IDisposable
         Assert.Equal(4 * 4 * 4, atlas.Texture.Pixels.Count(static part => part == 100));
     }
 
+    /// <summary>Where a picture ends within a pixel of the screen, some of what lies beside it in the atlas comes along.</summary>
+    [Fact]
+    public void NothingDarkLiesBesideAPicture()
+    {
+        var (atlas, white) = (new InterfaceAtlas(), new byte[8 * 8 * 4]);
+        white.AsSpan().Fill(255);
+        atlas.Add(8, 8, white);
+
+        var colors = atlas.Texture.Pixels.Take(16 * 4 * atlas.Texture.Width).Where(static (_, part) => part % 4 < 3);
+        Assert.DoesNotContain(colors, static part => part < 255);
+    }
+
     [Theory]
     [InlineData(FillMethod.Radial360, 2, true, 0, 0.5f, 1)]
     [InlineData(FillMethod.Radial360, 2, true, 90, 1, 0.5f)]

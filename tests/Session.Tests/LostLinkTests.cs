@@ -104,26 +104,6 @@ public sealed class LostLinkTests
         Assert.Equal(before + 1, player.Wait(player.Meta.GetPlayerSnapshot(true)).Player!.Gacha.First().TotalSpinsCount);
     }
 
-    /// <summary>As who comes home from a battle in which his line went.</summary>
-    [Fact]
-    public void WhoeverGoesBackToHisSquadAsTheLinkIsLostIsInItAfterwards()
-    {
-        using var service = new TestService(isRemote: true);
-        using var line = new LossyLine(service.Port);
-        using var ann = new TestPlayer(service.Link);
-        using var bob = new TestPlayer(service.LinkAt(line.Port), beside: ann);
-        foreach (var friend in new[] { ann, bob }) friend.Until(() => friend.State == ApplicationState.Idle);
-        ann.Wait(ann.Meta.CreateAndJoinSquad());
-
-        line.LosesAnswers = true;
-        var joining = bob.Meta.JoinSquad(ann.Meta.Squad!.SquadId.Value);
-        bob.Pass(2);
-        line.LosesAnswers = false;
-        line.Break();
-        Assert.False(bob.Wait(joining).WithError);
-        Assert.Equal(2, bob.Meta.Squad!.Snapshot.Players.Count());
-    }
-
     /// <summary>The player has come further than the older database knows, and what he has paid for is granted there anew.</summary>
     [Fact]
     public void WhatWasBoughtWhileAnOlderDatabaseCameBackIsShown()

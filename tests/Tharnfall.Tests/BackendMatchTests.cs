@@ -5,12 +5,16 @@ using Nexarch.Common.Threading;
 using Nexarch.Domain.Model;
 using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Server.Tool;
+using Session.Models;
+using Session.Tests;
 using Tharn.Meta;
 using Tharn.Net;
+using Tharn.Net.Gameplay;
 using Tharn.Server.Meta;
 using Catalogs = Nexarch.Domain.Model.Catalogs;
 using PlayerStatistics = Tharn.Meta.DirezIrorodedGameStatistics.PlayerStatistics;
@@ -20,6 +24,9 @@ namespace Tharnfall.Tests;
 /// <summary>A match server's link and the whole backend of the game, which agree on who plays and who gets what.</summary>
 public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 {
+    /// <summary>Where clients look for matches.</summary>
+    private const string Lobby = "tharnfall";
+
     private readonly TemporaryFolder _folder = new();
     private readonly PassingTime _time = new();
 
@@ -76,6 +83,33 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
     [Fact]
     public Task AResultThatTheBackendCouldNotTakeArrivesAfterItsRestart() => Task.Run(LoseTheBackend);
 
+    /// <summary>Nobody else tells him in the lobby.</summary>
+    [Fact]
+    public async Task WhoseProgramDiedInAMatchIsToldWhatItHasBrought()
+    {
+        await using var backend = BackendHost.Start(CreateSettings());
+        await backend.Ready;
+        var (link, installation) = (new EmbeddedBackend(backend.Connections), new StoredPreferences());
+        var requests = new List<FullGameCreationRequest>();
+        var server = Connect(backend, requests);
+        using (var player = new TestPlayer(link, installation))
+        {
+            player.Until(() => player.State == ApplicationState.Idle);
+            player.Until(() =>
+            {
+                server.Update();
+                if (requests.FindLast(request => request.Ready) is { } offered) _ = server.AcceptGame(offered.Id);
+                return player.Wait(player.Meta.FindGameAsync(TimeSpan.Zero, "")) is ServerGameFoundResult;
+            });
+        }
+
+        using var again = new TestPlayer(link, installation);
+        again.Until(() => again.State == ApplicationState.Idle);
+        Report(server, requests.FindLast(request => request.Ready)!);
+        again.Until(() => again.Meta.GamesCount == 1);
+        server.Stop();
+    }
+
     private async Task LoseTheBackend()
     {
         var settings = CreateSettings();
@@ -89,7 +123,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         FullGameCreationRequest? game = null;
         await Waiting.UntilAsync(async () =>
         {
-            await client.Ask(new() { FindGame = new() { LobbyId = new() { Value = "test" } } });
+            await client.Ask(new() { FindGame = new() { LobbyId = new() { Value = Lobby } } });
             server.Update();
             game = requests.FindLast(request => request.Ready);
             return game is not null && await server.AcceptGame(game.Id);
@@ -102,17 +136,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         // Without an answer players may be on their way all the same, so it asks on.
         var accepting = server.AcceptGame(game.Id);
         Assert.NotSame(accepting, await Task.WhenAny(accepting, Task.Delay(1000)));
-        server.ReportGameResults(game.Id, players, new DirezIrorodedGameStatistics
-        {
-            Map = game.MapId, WinnerTeam = "a", SpawnType = SpawnType.Tokens,
-            Players =
-            [
-                .. game.Teams.SelectMany(team => team.Members.Select(member => new PlayerStatistics
-                {
-                    PlayerId = member.Id.Value, Team = team.Id.Value, IsBot = member is GameMemberBot, DropTeam = [],
-                })),
-            ],
-        });
+        Report(server, game);
         server.Stop();
 
         // A power cut left this one.
@@ -156,6 +180,19 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         await backend.DisposeAsync();
     }
 
+    private static void Report(GameMetaContext server, FullGameCreationRequest game) => server.ReportGameResults(
+        game.Id, [.. game.Teams.SelectMany(team => team.Members)], new DirezIrorodedGameStatistics
+        {
+            Map = game.MapId, WinnerTeam = "a", SpawnType = SpawnType.Tokens,
+            Players =
+            [
+                .. game.Teams.SelectMany(team => team.Members.Select(member => new PlayerStatistics
+                {
+                    PlayerId = member.Id.Value, Team = team.Id.Value, IsBot = member is GameMemberBot, DropTeam = [],
+                })),
+            ],
+        });
+
     private BackendSettings CreateSettings() => new()
     {
         Game = TharnGameModel.Create(HostContent.OpenLibrary()),
@@ -166,7 +203,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
     private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
     {
         var context = new GameMetaContext(
-            new Telemetry(), "test", "basin", _time, this, _folder["results"]);
+            new Telemetry(), Lobby, "basin", _time, this, _folder["results"]);
         context.CreateClient("127.0.0.1", backend.MatchPort);
         context.CreateApi();
         context.Connect();

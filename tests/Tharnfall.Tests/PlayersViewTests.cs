@@ -150,17 +150,19 @@ public sealed class PlayersViewTests : IDisposable
     [InlineData("Basin")]
     [InlineData("Ravine")]
     [InlineData("Shallows")]
-    public void WhoChoosesHisFirstCreatureSeesTheMiddleOfTheArenaFromAboveItsLand(string map)
+    public void WhoChoosesHisFirstCreatureSeesTheArenaFromWithinItsCliffs(string map)
     {
-        const int walls = 1 << LayerIds.CameraBlock;
         Open("sprinter", map);
         // Once round.
         for (var step = 0; step < 45; step++)
         {
             _runtime.Step(3);
             var (eye, look) = (Eye.Transform.Position, Eye.Transform.Forward);
-            Assert.True(_client.Physics.Raycast(eye, -Vector3.UnitY, out RayHit _, 100, walls), $"There is no land below {eye}.");
-            Assert.False(_client.Physics.Raycast(eye, look, out RayHit wall, 45, walls), $"A wall is in the way at {wall.Point}.");
+            // One may aim at all that lies within the cliffs.
+            Assert.True(
+                _client.Physics.Raycast(eye, -Vector3.UnitY, out RayHit _, 100, 1 << LayerIds.ArtilleryAim), $"{eye} is beyond the cliffs.");
+            Assert.False(
+                _client.Physics.Raycast(eye, look, out RayHit wall, 45, 1 << LayerIds.CameraBlock), $"A wall is in the way at {wall.Point}.");
         }
 
         Assert.Equal(BattleState.TharnSelect, _client.Battle);

@@ -234,12 +234,14 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.Dispose();
     }
 
-    /// <summary>Before the first creature the camera circles high over the middle of the arena, on every map within its cliffs.</summary>
+    /// <summary>Before the first creature the camera circles high over the middle of the arena, within the narrowest cliffs.</summary>
     private void LookAround()
     {
         const float radius = 40, height = 40;
         if (_map.Towers.Length == 0) return;
-        var middle = _map.Towers[_map.Towers.Length / 2].TowerCenter;
+        // The towers stand around it.
+        var middle = Vector3.Zero;
+        foreach (var tower in _map.Towers) middle += tower.TowerCenter / _map.Towers.Length;
         var (sine, cosine) = Math.SinCos(_services.Time.UnscaledTime * 0.05);
         var view = _services.Camera.BattleCamera.Transform;
         view.Position = middle + new Vector3((float)sine * radius, height, (float)cosine * radius);

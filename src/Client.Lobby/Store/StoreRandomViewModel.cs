@@ -39,6 +39,7 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
 
     private readonly StoreRandomSlotData[] _slots = [.. Enumerable.Range(0, StoreRandomSlotsMax)
         .Select(index => new StoreRandomSlotData(index))];
+    private DateTimeOffset _drawnAt;
     private DateTimeOffset _timeUpdateAt;
     private DateTimeOffset _nextAttemptAt;
     private bool _update;
@@ -67,10 +68,12 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
         IsClosed = state.IsClosed;
         _update = state.TimeUpdateAt.TryGetValue(out var updateAt);
         // The client's clock may be a little ahead. Then these are still the old ones, and the new ones are asked for again.
-        if (_update && !shop.IsOutdated(metaData.MetaServerTime))
+        if (_update && !shop.IsOutdated(metaData.MetaServerTime)) _timeUpdateAt = updateAt;
+        // After sleep it is behind, and the new ones come before the time.
+        if (shop.DrawnAt.TryGetValue(out var drawnAt))
         {
-            if (_timeUpdateAt != default && updateAt > _timeUpdateAt) GenerationIndex++;
-            _timeUpdateAt = updateAt;
+            if (_drawnAt != default && drawnAt != _drawnAt) GenerationIndex++;
+            _drawnAt = drawnAt;
         }
 
         if (state is RandomShopOpenedState opened) IsLastPeriod = opened.IsLastPeriod;

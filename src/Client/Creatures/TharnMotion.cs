@@ -51,25 +51,10 @@ public sealed class TharnMotion : Component
     public void ShowAbility(AbilityType ability)
     {
         if (_gait is null) return;
-        switch (ability)
-        {
-            case AbilityType.Bite:
-                _gait.Bite = 1;
-                break;
-            case AbilityType.TailSweep:
-                _gait.Sweep = 1;
-                break;
-            case AbilityType.Roar or AbilityType.Nova or AbilityType.Pterodactyls or AbilityType.Haste:
-                _gait.Roar = 1;
-                break;
-            case AbilityType.Charge or AbilityType.Blink:
-                _gait.Rush = 1;
-                _gait.Push(_body.Transform.Forward, 0.8f);
-                break;
-            default:
-                _gait.Brace = 1;
-                break;
-        }
+        if (ability is AbilityType.Charge or AbilityType.Blink) _gait.Push(_body.Transform.Forward, 0.8f);
+        ref var move = ref MoveOf(_gait, ability);
+        // What is under way goes on: begun anew by the next stage, it would jerk back in the middle of the blow.
+        if (move == 0) move = 1;
     }
 
     public void Revive()
@@ -115,5 +100,22 @@ public sealed class TharnMotion : Component
         if (_hit <= 0) return;
         _hit = MathF.Max(0, _hit - (seconds * 5));
         (_body.Materials as TharnMaterialManager)?.SetHit(_hit);
+    }
+
+    private static ref float MoveOf(Gait gait, AbilityType ability)
+    {
+        switch (ability)
+        {
+            case AbilityType.Bite:
+                return ref gait.Bite;
+            case AbilityType.TailSweep:
+                return ref gait.Sweep;
+            case AbilityType.Roar or AbilityType.Nova or AbilityType.Pterodactyls or AbilityType.Haste:
+                return ref gait.Roar;
+            case AbilityType.Charge or AbilityType.Blink:
+                return ref gait.Rush;
+            default:
+                return ref gait.Brace;
+        }
     }
 }

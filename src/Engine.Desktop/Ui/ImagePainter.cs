@@ -133,12 +133,11 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
     /// <summary>Corners keep their size. What lies right of the end is left out, so that a bar fills without being squeezed.</summary>
     private void DrawSliced(Sprite sprite, float frameScale, Vector2 min, Vector2 max, float end, in Brush brush)
     {
-        var place = Look(sprite, frameScale / sprite.PixelsPerUnit, brush);
-        var picture = sprite.Size * sprite.PixelsPerUnit;
-        var frame = sprite.Border / sprite.PixelsPerUnit * frameScale;
+        var (picture, room, dot) = (sprite.Size * sprite.PixelsPerUnit, max - min, frameScale / sprite.PixelsPerUnit);
         // A frame never grows larger than the rectangle.
-        var room = max - min;
-        frame *= MathF.Min(1, MathF.Min(room.X / MathF.Max(frame.X + frame.Z, 0.001f), room.Y / MathF.Max(frame.Y + frame.W, 0.001f)));
+        var least = new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W) * dot;
+        dot *= MathF.Min(1, MathF.Min(room.X / MathF.Max(least.X, 0.001f), room.Y / MathF.Max(least.Y, 0.001f)));
+        var (place, frame) = (Look(sprite, dot, brush), sprite.Border * dot);
         var span = (place.Max - place.Min) / picture;
         ReadOnlySpan<float> x = [min.X, min.X + frame.X, max.X - frame.Z, max.X], y = [min.Y, min.Y + frame.Y, max.Y - frame.W, max.Y];
         ReadOnlySpan<float> u = [place.Min.X, place.Min.X + (sprite.Border.X * span.X), place.Max.X - (sprite.Border.Z * span.X),

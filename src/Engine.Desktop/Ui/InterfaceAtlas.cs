@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine.Desktop;
 
@@ -10,7 +11,7 @@ internal sealed class InterfaceAtlas
 {
     private const int Side = 2048;
     private const int Gap = 2;
-    private const int MostHalvings = 3;
+    private const int MostHalvings = 4;
 
     private readonly byte[] _pixels = new byte[Side * Side * 4];
     private readonly Dictionary<(Texture Picture, int Halvings), Entry> _pictures = new(1024);
@@ -103,7 +104,8 @@ internal sealed class InterfaceAtlas
         Renewing?.Invoke();
         Generation++;
         _pictures.Clear();
-        Array.Clear(_pixels);
+        // Pictures and letters are white: between black ones they would have dark edges.
+        MemoryMarshal.Cast<byte, uint>(_pixels.AsSpan()).Fill(0x00FFFFFF);
         (_firstChanged, _endChanged) = (0, Side);
         (_x, _y, _rowHeight) = (Gap, Gap, 0);
         Span<byte> white = stackalloc byte[4 * 4 * 4];

@@ -15,6 +15,10 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
     private static readonly SlotPaths[] Paths = [.. Enumerable.Range(0, MaxSlots)
         .Select(number => new SlotPaths($"slot_{number}_currency", $"slot_{number}_amount", $"slot_{number}_purchased"))];
 
+    /// <summary>By the backend's clock. Other slots have another time.</summary>
+    public Option<DateTimeOffset> DrawnAt =>
+        FindInventoryItem().FlatMap(item => item.Attributes.GetOptional(GeneratedAtAttr)).Map(time => time.AsDateTime());
+
     public IRandomShopState GetState(DateTimeOffset now)
     {
         if (!schedule.TryFindActiveEntry(now.UtcDateTime, out var entry))

@@ -8,6 +8,9 @@ public interface IPlayerAccountData
 
     int MatchCount { get; set; }
 
+    /// <summary>The one on a server that he was led to last, until he knows its result; then empty.</summary>
+    string OpenMatch { get; set; }
+
     /// <summary>How often the player has paid with real money.</summary>
     int PaymentCount { get; set; }
 

@@ -5,6 +5,7 @@ public sealed class PlayerAccountData(string version)
 {
     public string Version = version;
     public int MatchCount;
+    public string OpenMatch = "";
     public int PaymentCount;
     public int PostCombatVideoAdViews;
     public int SurveyCount;

@@ -8,6 +8,8 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
 
     public int MatchCount { get => Data.MatchCount; set => Set(out Data.MatchCount, value); }
 
+    public string OpenMatch { get => Data.OpenMatch; set => Set(out Data.OpenMatch, value); }
+
     public int PaymentCount { get => Data.PaymentCount; set => Set(out Data.PaymentCount, value); }
 
     public int PostCombatVideoAdViews { get => Data.PostCombatVideoAdViews; set => Set(out Data.PostCombatVideoAdViews, value); }

@@ -188,19 +188,23 @@ public sealed class CameraTests : IDisposable
 
     /// <summary>Over the walls one sees farther than the arena goes.</summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(90)]
-    [InlineData(180)]
-    [InlineData(270)]
-    public void SeesFromAboveWhatLiesWhereThePlayerLookedAlsoIfThatWasTheHorizon(float yaw)
+    [InlineData(45, -40, 0)]
+    [InlineData(45, -40, 90)]
+    [InlineData(45, -40, 180)]
+    [InlineData(45, -40, 270)]
+    // At the end of the arena, and nearly along it.
+    [InlineData(76, -40, 30)]
+    [InlineData(76, -40, 150)]
+    public void SeesFromAboveWhatLiesWhereThePlayerLookedAlsoIfThatWasTheHorizon(float x, float z, float yaw)
     {
+        var place = new Vector3(x, BattleStage.Open.Y, z);
         _camera.InitializeCamera(Rotations.FromEuler(-12, yaw, 0));
         _camera.UpdateRotation(Vector2.Zero);
-        Settle();
-        _camera.UpdateCameraView(BattleStage.Open, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+        for (var frame = 0; frame < 120; frame++) Follow(place);
+        _camera.UpdateCameraView(place, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
         Assert.True(Eye.Position.Y > 50, $"The camera stayed at {Eye.Position}.");
         Assert.True(_world.Raycast(Eye.Position, Eye.Forward, out RayHit seen, 300, 1 << LayerIds.Geometry));
-        Assert.True(Vector3.Dot(seen.Point - BattleStage.Open, Rotations.Forward(Rotations.Yaw(yaw))) > 0, $"It sees {seen.Point}.");
+        Assert.True(Vector3.Dot(seen.Point - place, Rotations.Forward(Rotations.Yaw(yaw))) > 0, $"It sees {seen.Point}.");
     }
 
     [Theory]

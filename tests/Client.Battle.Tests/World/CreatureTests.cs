@@ -77,6 +77,36 @@ public sealed class CreatureTests : IDisposable
         }
     }
 
+    /// <summary>Whatever it aimed at: it turns to the front once, and stays there.</summary>
+    [Theory]
+    [InlineData(100)]
+    [InlineData(-176)]
+    public void AFallingCreaturesWeaponDoesNotWhirlAround(float aim)
+    {
+        GiveBones();
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.State.WorldState.WeaponTransform[other + 2]!.LeverAngleY = aim;
+        _stage.Start().Step(5);
+        var gun = ModelInstance.Create(
+            new Model { Rig = new Rig { Bones = [new("Turntable", -1, default), new("Barrel", 0, default)] } }, "Gun");
+        gun.Transform.SetParent(_stage.World.Bodies.FindBody(other).Weapons[0].MountPoint!.Lever!, false);
+        gun.AddComponent<Turret>().Carrier = FindBody(other)!.GetComponent<Gait>();
+        _stage.Step(20);
+        var (barrel, front) = (gun.FindBone("Barrel")!, FindBody(other)!.Transform.Forward);
+
+        _stage.Kill(other, _stage.ClientId);
+        var ahead = Vector3.Dot(barrel.Forward, front);
+        for (var tick = 0; tick < 40; tick++)
+        {
+            _stage.Step();
+            var now = Vector3.Dot(barrel.Forward, front);
+            Assert.InRange(now, MathF.Min(ahead, 0.8f) - 0.05f, 1);
+            ahead = now;
+        }
+
+        Assert.InRange(ahead, 0.8f, 1);
+    }
+
     [Fact]
     public void WhoIsDeadBeforeHisBodyIsLoadedNeverGetsOne()
     {
@@ -369,23 +399,32 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    [Fact]
-    public void ATailIsOutWhenItHits()
+    /// <summary>With the ticks that pass between the button and the blow.</summary>
+    [Theory]
+    [InlineData(AbilityType.Bite, "Neck", 5)]
+    [InlineData(AbilityType.TailSweep, "Tail", 7)]
+    [InlineData(AbilityType.Charge, "Neck", 9)]
+    [InlineData(AbilityType.Nova, "Neck", 11)]
+    public void ABodyIsUnderWayWhenItsBlowFallsAndStaysSoForTheNext(AbilityType type, string limb, int ticks)
     {
         GiveBones();
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
-        _stage.State.RuleBook.CreateEntity(900).AddAbilityRules().Type = AbilityType.TailSweep;
+        _stage.State.RuleBook.CreateEntity(900).AddAbilityRules().Type = type;
         var ability = _stage.State.WorldState.CreateEntity(901).AddAbility();
         (ability.AvatarId, ability.RulesId, ability.Stage) = (other, 900, AbilityStage.Idle);
-        _stage.Start().Step(5);
+        _stage.Start().Step(40);
+        var bone = FindBody(other)!.GetComponent<ModelInstance>()!.FindBone(limb)!;
+        var rested = bone.Forward;
 
         ability.Stage = AbilityStage.FirstStageCharge;
-        _stage.Step(6);
+        _stage.Step(ticks);
         ability.Stage = AbilityStage.FirstStage;
         _stage.Step();
+        Assert.InRange(Vector3.Distance(rested, bone.Forward), 0.2f, 2);
 
-        var tail = FindBody(other)!.GetComponent<ModelInstance>()!.FindBone("Tail")!;
-        Assert.InRange(MathF.Abs(tail.Forward.X), 0.3f, 1);
+        ability.Stage = AbilityStage.SecondStage;
+        _stage.Step();
+        Assert.InRange(Vector3.Distance(rested, bone.Forward), 0.2f, 2);
     }
 
     public void Dispose() => _stage.Dispose();

@@ -94,6 +94,12 @@ public class FinishedMatchTests
         game.Finish(player, "next", PlayedMatch.Win(game.View(player)));
         game.Finish(player, "left", left);
         Assert.Equal("next", game.View(player).BattleResultVideoAd.Bonus.Value.BattleId.Value);
+
+        // Who comes back for the last second sees a result that has no bonus, and is not offered that of another match.
+        var missed = PlayedMatch.Win(game.View(player));
+        missed.Players![0].BotTime = missed.GameDurationInSeconds = 100;
+        game.Finish(player, "missed", missed);
+        Assert.False(game.View(player).BattleResultVideoAd.Bonus.IsExists);
     }
 
     [Fact]

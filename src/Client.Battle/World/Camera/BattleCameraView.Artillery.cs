@@ -9,7 +9,9 @@ namespace Client.Battle;
 public sealed partial class BattleCameraView
 {
     private const float ArtilleryReach = 300;
-    private const float ArtilleryStep = 5;
+
+    /// <summary>In metres and degrees, from one place to the next where the view from above could begin.</summary>
+    private const int ArtilleryStep = 5, ArtilleryTurn = 15;
 
     private Vector3 _offset = Vector3.UnitZ;
     private float _artilleryAngleTangent;
@@ -46,24 +48,31 @@ public sealed partial class BattleCameraView
         BattleCamera.Transform.SetPositionAndRotation(position, rotation);
     }
 
-    /// <summary>Where the player looked. Who looked beyond the arena, as at the horizon, begins at the end of it.</summary>
+    /// <summary>
+    /// Where the player looked. Who looked beyond the arena, as at the horizon, begins at the end of it; who stands there looks along it.
+    /// </summary>
     private void BeginArtillery(Vector3 avatarPosition, float height)
     {
         var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
         var length = way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent);
-        for (; ; length -= ArtilleryStep)
+        way = Vectors.Normalize(way);
+        for (; length > Settings.MinArtilleryOffset; length -= ArtilleryStep)
         {
-            _offset = Vectors.Normalize(way) * MathF.Max(Settings.MinArtilleryOffset, length);
-            if (TryGetArtilleryCameraLookAtPoint(
-                GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
-            {
-                return;
-            }
-
-            if (length <= Settings.MinArtilleryOffset) break;
+            if (TryBegin(way * length)) return;
         }
 
-        _offset = -_offset;
+        way *= Settings.MinArtilleryOffset;
+        for (var turn = 0; turn <= 180; turn += ArtilleryTurn)
+        {
+            if (TryBegin(Vector3.Transform(way, Rotations.Yaw(turn))) || TryBegin(Vector3.Transform(way, Rotations.Yaw(-turn)))) return;
+        }
+
+        bool TryBegin(Vector3 offset)
+        {
+            _offset = offset;
+            return TryGetArtilleryCameraLookAtPoint(
+                GetArtilleryCameraPosition(avatarPosition, height, offset), GetArtilleryCameraRotation(offset), out _);
+        }
     }
 
     private Vector3 GetArtilleryCameraOffset(Vector3 offset)

@@ -56,6 +56,8 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
     public void Fall()
     {
         if (_body.IsGone()) return;
+        // The weapons sink with the body. A lever that still points where they last aimed would throw them around.
+        foreach (var weapon in _weapons) weapon?.MountPoint?.ResetRotation();
         _hiddenAt = Now + ((_body.Materials as TharnMaterialManager)?.PlayDeathFx() ?? 0) - 0.1f;
     }
 

@@ -37,7 +37,7 @@ internal sealed partial class FinishedMatchHandler
         }
 
         // Waits for the player to watch a video. A match that he has left may end while he looks at the next one's result.
-        if (_share == 0) return money;
+        if (_me.LeaveReason == GameLeaveReason.Leave) return money;
         var percent = Catalog.BattleResultVideoAdSettings.RewardBonusPercent.GetOrElse(0);
         var bonus = Multiply(money, sum => (int)((long)sum.Amount * percent / 100));
         Player.BattleResultVideoAd.Bonus =

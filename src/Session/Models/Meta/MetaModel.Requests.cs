@@ -36,8 +36,7 @@ public sealed partial class MetaModel
         if (Execute is not ConnectedMetaState) Execute.IsValidSinceLastRequest = false;
         var answer = await Respond(async () =>
         {
-            var id = TransactionId.Generate();
-            var result = await AskOnce(() => Context.Execute(command, id));
+            var result = await ExecuteOnce(command);
             await TakePlayer(result.Player);
             return new MetaResponse(LatestPlayerSnapshot) { Events = result.Events, Transaction = result.Transaction };
         });
@@ -72,8 +71,8 @@ public sealed partial class MetaModel
     public async Task<GameResult?> GetMatchResultAsync(string gameId)
     {
         var result = await GetResult(() => Context.GetMatchResultAsync(gameId));
-        if (result is not null) _openMatches.Remove(gameId);
-        else _openMatches.TryAdd(gameId, Services.Time.UnscaledTime + ResultPatience);
+        if (result is not null) Forget(gameId);
+        else Await(gameId);
         return result;
     }
 
@@ -84,10 +83,10 @@ public sealed partial class MetaModel
     }
 
     public Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference) =>
-        Context.FindGame(waitTime, Services.LobbyId, Services.ServerPings, mapPreference);
+        Remember(Context.FindGame(waitTime, Services.LobbyId, Services.ServerPings, mapPreference));
 
     public Task<IFindGameResult> FindSquadGameAsync(TimeSpan waitTime, string ticketId) =>
-        Context.FindSquadGame(waitTime, ticketId, Services.ServerPings);
+        Remember(Context.FindSquadGame(waitTime, ticketId, Services.ServerPings));
 
     public Task StopFindingGameAsync() => Context.CancelFindGame();
 
@@ -113,7 +112,7 @@ public sealed partial class MetaModel
 
     public Task<MetaSquadResponse> CreateAndJoinSquad() => Enter(() => Context.CreateAndJoinSquad(Services.LobbyId));
 
-    public Task<MetaSquadResponse> JoinSquad(string squadId) => Enter(() => AskOnce(() => Context.JoinSquad(squadId, Services.LobbyId)));
+    public Task<MetaSquadResponse> JoinSquad(string squadId) => Enter(() => Context.JoinSquad(squadId, Services.LobbyId));
 
     public Task<MetaSquadResponse> GetSquad(string squadId) => Enter(() => Context.GetSquad(squadId));
 
@@ -135,19 +134,34 @@ public sealed partial class MetaModel
         foreach (var (id, until) in _openMatches)
         {
             if (Services.Time.UnscaledTime < until) _ = GetMatchResultAsync(id);
-            else _openMatches.Remove(id);
+            else Forget(id);
         }
     }
 
-    /// <summary>
-    /// When the link is lost before the answer, nobody knows whether the question has arrived: so it is asked again as the same one.
-    /// </summary>
-    private async Task<T> AskOnce<T>(Func<Task<T>> ask)
+    private void Await(string match) => _openMatches.TryAdd(match, Services.Time.UnscaledTime + ResultPatience);
+
+    private void Forget(string match)
     {
-        var (owner, signedIn) = (_owner, _signedIn.Task);
+        _openMatches.Remove(match);
+        if (Services.Account() is { } account && account.OpenMatch == match) account.OpenMatch = "";
+    }
+
+    private async Task<IFindGameResult> Remember(Task<IFindGameResult> search)
+    {
+        var result = await search;
+        if (result is ServerGameFoundResult found && Services.Account() is { } account) account.OpenMatch = found.GameId.Value;
+        return result;
+    }
+
+    /// <summary>
+    /// When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.
+    /// </summary>
+    private async Task<SandboxCommandExecutionResult> ExecuteOnce(ICommand command)
+    {
+        var (id, owner, signedIn) = (TransactionId.Generate(), _owner, _signedIn.Task);
         try
         {
-            return await ask();
+            return await Context.Execute(command, id);
         }
         catch (NexarchException exception) when (exception is not TharnException && !Context.IsConnected)
         {
@@ -155,7 +169,7 @@ public sealed partial class MetaModel
             if (owner != _owner) throw;
         }
 
-        return await ask();
+        return await Context.Execute(command, id);
     }
 
     private Task<MetaSquadResponse> Enter(Func<Task<SquadSandbox>> enter) => RespondToSquad(async () =>

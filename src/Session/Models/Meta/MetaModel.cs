@@ -110,6 +110,8 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
             LatestPlayerSnapshot = null;
             _openReceipts.Clear();
             _openMatches.Clear();
+            // The program may have ended in the middle of it.
+            if (Services.Account()?.OpenMatch is { Length: > 0 } match) Await(match);
         }
 
         (_owner, _version, Squad) = (PlayerId, null, null);

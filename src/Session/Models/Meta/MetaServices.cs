@@ -42,6 +42,9 @@ public sealed record MetaServices(IMetaContext Context, Authenticator Authentica
     /// <summary>Hears who plays, before anything is known of him.</summary>
     public Action<string>? SignedIn { get; init; }
 
+    /// <summary>What the device remembers of him since then.</summary>
+    public Func<IPlayerAccountData?> Account { get; init; } = static () => null;
+
     /// <summary>Milliseconds by region.</summary>
     public ConcurrentDictionary<string, long> ServerPings { get; } = new();
 

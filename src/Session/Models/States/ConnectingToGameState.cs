@@ -23,6 +23,8 @@ public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, 
     public override void Disconnect()
     {
         if (!_hasAskedForResult) AskForResult();
+        // The link to the backend was mostly lost with the match, and notices it last: his way back to his squad would end there.
+        if (GamePlayConnectionLost && !Services.Meta.HasOwnBackend) Services.Meta.Disconnect();
         Services.Gameplay.Disconnect();
     }
 

@@ -3,6 +3,7 @@ using Client.Creatures;
 using Engine;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -54,12 +55,13 @@ internal sealed class AvatarAnimationUpdater
             _lastStages.TryGetValue(ability.AbilityId, out var before);
             if (before == ability.Stage) continue;
             _lastStages[ability.AbilityId] = ability.Stage;
-            if (gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is not { } rules) continue;
-            // A tail hits as its stage begins: it swings out before that.
-            var begins = rules.Type == AbilityType.TailSweep
-                ? ability.Stage == AbilityStage.FirstStageCharge
-                : ability.Stage is AbilityStage.FirstStage or AbilityStage.SecondStage;
-            if (begins) data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
+            // The blow falls as a stage begins: the body is under way before that.
+            var begins = ability.Stage.IsActive() && !before.IsActive();
+            if ((begins || ability.Stage == AbilityStage.SecondStage)
+                && gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is { } rules)
+            {
+                data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
+            }
         }
     }
 }
