@@ -40,9 +40,23 @@ internal sealed class TestMatchServer : IDisposable
     /// <summary>Offers itself until it has so many matches to build.</summary>
     public async Task<IReadOnlyList<Nexarch.GameGateway.Client.Domain.Model.Game>> Find(int count = 1)
     {
-        await _client.Connect();
         IReadOnlyList<Nexarch.GameGateway.Client.Domain.Model.Game> games = [];
-        await Waiting.UntilAsync(async () => (games = await Offer(count)).Count == count, awaited: $"{count} matches for a server");
+        await Waiting.UntilAsync(
+            async () =>
+            {
+                try
+                {
+                    await _client.Connect();
+                    games = await Offer(count);
+                }
+                catch (Exception error) when (error is TimeoutException || _client.State == GatewayConnectionState.Disconnected)
+                {
+                    // On a busy machine both ends may stand still for so long that one gives the other up. Match servers come back.
+                }
+
+                return games.Count == count;
+            },
+            awaited: $"{count} matches for a server");
         return games;
     }
 

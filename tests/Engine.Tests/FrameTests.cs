@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 
 namespace Engine.Tests;
 
@@ -164,10 +165,11 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void RealTimeCountsFromTheLastFrameOfAnyLength()
     {
-        Thread.Sleep(1000);
+        Thread.Sleep(100);
+        var start = Stopwatch.GetTimestamp();
         _runtime.Step(0.1);
         _runtime.Step();
-        Assert.InRange(_runtime.Clock.UnscaledDeltaTime, 0, 0.9f);
+        Assert.InRange(_runtime.Clock.UnscaledDeltaTime, 0, Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 
     [Fact]

@@ -60,21 +60,24 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Single(clients);
     }
 
-    /// <summary>The same player comes from the lobby, and names no match. Nobody else finds room in his.</summary>
+    /// <summary>The same player comes from the lobby, and names no match. His is full, and another has room for one.</summary>
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 1)]
-    public void WhoComesBackTakesHisSeatUnlessHeHasNoLifeLeft(bool isOut, int left)
+    [InlineData(false, "1", 0)]
+    [InlineData(true, "0", 1)]
+    public void WhoComesBackTakesHisSeatUnlessHeHasNoLifeLeft(bool isOut, string other, int left)
     {
-        _games.Add(CreateGame());
+        var own = CreateGame();
+        _games.Add(own);
         var clients = CreateClients(1, "");
         var player = clients[0];
         MatchMaker.DispatchClientsToExistingInstances(_games, clients, 12);
-        for (var tick = 0; player.EntityId == 0 && tick < 100; tick++) _games[0].Update(0.05f);
-        if (isOut) _games[0].CurrentGameState.WorldState.Eliminated.Insert(player.EntityId);
+        for (var tick = 0; player.EntityId == 0 && tick < 100; tick++) own.Update(0.05f);
+        if (isOut) own.CurrentGameState.WorldState.Eliminated.Insert(player.EntityId);
 
-        clients = CreateClients(1, "");
+        _games.Insert(0, CreateGame());
+        clients = CreateClients(2, "");
         MatchMaker.DispatchClientsToExistingInstances(_games, clients, 1);
+        Assert.Equal(other, Assert.Single(_games[0].ClientManager.NewClients).Id);
         Assert.Equal(left, clients.Count);
     }
 

@@ -114,13 +114,23 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     /// <summary>It was lost on its way and sent again: whoever took its time for the present would be behind, and then leap.</summary>
-    [Fact]
-    public void AFirstStateThatComesLateDoesNotPutTheClockBack()
+    /// <param name="isTold">The server has answered on this connection too. Else only an earlier one knew the time.</param>
+    [Theory]
+    [InlineData(0.5, false)]
+    [InlineData(5, true)]
+    public void AFirstStateThatComesLateDoesNotPutTheClockBack(double seconds, bool isTold)
     {
         _model.Connect();
-        Say(new AuthResponse(true, "game"));
         Say(new PingResponse(0, 30, true));
-        SayState((30 * GameState.Hz) - (GameState.Hz / 2));
+        Step();
+        _model.Disconnect();
+        Step();
+
+        _bridge.Server.Connect();
+        _model.Connect();
+        Say(new AuthResponse(true, "game"));
+        if (isTold) Say(new PingResponse(0, 30, true));
+        SayState((int)((30 - seconds) * GameState.Hz));
         Step();
         Assert.Equal((NetworkModelState.Connected, 30), (_model.NetworkState, _model.SimTimeS));
     }

@@ -33,14 +33,14 @@ public static class MatchMaker
     public static void DispatchClientsToExistingInstances(
         List<IGameInstance> instances, List<IConnectedClient> clients, int maxPlayersPerMatch)
     {
-        foreach (var instance in instances)
+        for (var i = 0; i < clients.Count;)
         {
-            for (var i = 0; i < clients.Count;)
-            {
-                var isOut = instance.ClientManager.IsOut(instance.CurrentGameState, clients[i].Id);
-                if (isOut ?? IsFull(instance, maxPlayersPerMatch)) i++;
-                else Connect(instance, clients, i);
-            }
+            var id = clients[i].Id;
+            if ((Find(isOut: false) ?? Find(isOut: null)) is { } instance) Connect(instance, clients, i);
+            else i++;
+
+            IGameInstance? Find(bool? isOut) => instances.Find(game => game.ClientManager.IsOut(game.CurrentGameState, id) == isOut
+                && (isOut is not null || !IsFull(game, maxPlayersPerMatch)));
         }
     }
 

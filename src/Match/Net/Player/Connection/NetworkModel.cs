@@ -62,11 +62,11 @@ public sealed class NetworkModel : INetworkModel
 
     public void CopyServerState(GameState toCopy, int tick, out bool packetLost)
     {
+        // While the server is silent, all this is a guess, and whatever it says afterwards is news, also what it says in this moment.
+        var newest = LastGameStateTick;
         _stateHistory.CopyState(toCopy, tick, out packetLost);
         toCopy.Time = tick;
-
-        // While the server is silent, all this is a guess, and whatever it says afterwards is news.
-        toCopy.ServerTime = Math.Min(tick, LastGameStateTick);
+        toCopy.ServerTime = Math.Min(tick, newest);
         toCopy.RuleBook = _ruleBookHistory.LatestRuleBook!;
     }
 

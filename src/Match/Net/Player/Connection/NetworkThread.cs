@@ -82,6 +82,7 @@ internal sealed class NetworkThread
             if (_peer.IsConnecting) return true;
             if (!_peer.IsConnected) return false;
             _isSigningIn = true;
+            Pings.Doubt();
             _handshake.Reset(connection);
         }
 

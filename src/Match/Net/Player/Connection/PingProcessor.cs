@@ -24,6 +24,9 @@ internal sealed class PingProcessor(TimeProvider clock)
     private float _lastSendTime;
     private float? _askedAgain;
 
+    /// <summary>An answer on this connection has told the time.</summary>
+    private bool _isTold;
+
     /// <summary>Nothing is known at first.</summary>
     private volatile float _simTimeOffset = float.NegativeInfinity;
 
@@ -41,13 +44,14 @@ internal sealed class PingProcessor(TimeProvider clock)
         _lastSendTime = now;
     }
 
-    /// <summary>
-    /// The first state may have come late, and what is known is better. But what an earlier connection knew may be long past.
-    /// </summary>
+    /// <summary>What an earlier connection knew may be long past.</summary>
+    public void Doubt() => _isTold = false;
+
+    /// <summary>Until an answer says so, the first state tells what time it is, unless it may only have come late.</summary>
     public void Begin(int tick)
     {
         var (serverTime, now) = (tick * GameState.TickDurationSec, Now);
-        if (MathF.Abs(serverTime - now - _simTimeOffset) > MaxLate) SetSimTime(serverTime, now);
+        if (!_isTold && MathF.Abs(serverTime - now - _simTimeOffset) > MaxLate) SetSimTime(serverTime, now);
     }
 
     /// <summary>Ignores times that cannot be: the client would simulate until it got there.</summary>
@@ -60,7 +64,9 @@ internal sealed class PingProcessor(TimeProvider clock)
         _pings.Add(roundTrip);
 
         // A server has no time to tell until the player is in a match.
-        if (response.ServerSimTime > 0) SetSimTime(response.ServerSimTime, now);
+        if (response.ServerSimTime <= 0) return;
+        SetSimTime(response.ServerSimTime, now);
+        _isTold = true;
     }
 
     private void SetSimTime(float serverTime, float now) => _simTimeOffset = _pings.Filtered * 0.5f + serverTime - now;
