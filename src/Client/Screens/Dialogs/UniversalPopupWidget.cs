@@ -11,6 +11,10 @@ public sealed class UniversalPopupWidget : UiAnimation
 
     private const float Change = 0.2f;
 
+    /// <summary>How high a dialog is that has a title and buttons, and how much higher with a text between them.</summary>
+    private const float Height = 228;
+    private const float TextHeight = 100;
+
     private readonly SequenceSlot _sequence = new();
 
     [Authored]
@@ -52,6 +56,8 @@ public sealed class UniversalPopupWidget : UiAnimation
         _header.Localize(header.Key, header.Params);
         _text!.SceneObject.Active = !string.IsNullOrEmpty(text.Key);
         if (_text.SceneObject.Active) _text.Localize(text.Key, text.Params);
+        var body = (RectTransform)_text.Transform.Parent!;
+        body.SizeDelta = body.SizeDelta with { Y = _text.SceneObject.Active ? Height + TextHeight : Height };
     }
 
     /// <summary>The single button is the second one.</summary>
