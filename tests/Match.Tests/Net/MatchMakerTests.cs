@@ -81,6 +81,28 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Equal(left, clients.Count);
     }
 
+    /// <summary>Others have filled the match meanwhile: however often people knock, it does not outgrow its size.</summary>
+    [Fact]
+    public void WhoLeftBeforeHeHadASeatNeedsRoomLikeANewcomer()
+    {
+        _games.Add(CreateGame());
+        var clients = CreateClients(2, "");
+        MatchMaker.DispatchClientsToExistingInstances(_games, [.. clients], 2);
+        Until(() => _games[0].ClientManager.UnauthorizedClients.Contains(clients[1]));
+        clients[1].Disconnect();
+        Until(() => _games[0].ClientManager.Stats.TotalClientCount == 1);
+
+        MatchMaker.DispatchClientsToExistingInstances(_games, CreateClients(3, "")[2..], 2);
+        clients = CreateClients(2, "");
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 2);
+        Assert.Equal("1", Assert.Single(clients).Id);
+
+        void Until(Func<bool> condition)
+        {
+            for (var frame = 0; frame < 100 && !condition(); frame++) _games[0].Update(0.05f);
+        }
+    }
+
     private static List<IConnectedClient> CreateClients(int count, string gameId) =>
         [.. Enumerable.Range(0, count).Select(i => new LocalClient(new SpeedUpTimeService(), gameId + i, gameId, "device"))];
 

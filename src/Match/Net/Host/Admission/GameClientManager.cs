@@ -37,7 +37,7 @@ public interface IGameClientManager
     /// </summary>
     bool HaveAllGivenUp(GameState gs);
 
-    /// <summary>Whether he has no life left; null for somebody who was never here.</summary>
+    /// <summary>Whether he has no life left; null for somebody who has no seat here, also if he once asked for one.</summary>
     bool? IsOut(GameState gs, string playerId);
     void Update(float simTime);
     void PreTick(GameState gs);
@@ -154,7 +154,10 @@ public sealed partial class GameClientManager : IGameClientManager
     }
 
     public bool? IsOut(GameState gs, string playerId) =>
-        _knownClients.TryGetValue(playerId, out var info) ? gs.WorldState.Eliminated[info.EntityId] is not null : null;
+        _knownClients.TryGetValue(playerId, out var info)
+        && (IsConnecting(playerId) || _connectedClients.Exists(client => client.Id == playerId))
+            ? gs.WorldState.Eliminated[info.EntityId] is not null
+            : null;
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
 
