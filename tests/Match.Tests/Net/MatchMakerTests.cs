@@ -81,9 +81,9 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Equal(left, clients.Count);
     }
 
-    /// <summary>Others have filled the match meanwhile: however often people knock, it does not outgrow its size.</summary>
+    /// <summary>Neither does somebody who left before he had one, nor a stranger who knows a player's id.</summary>
     [Fact]
-    public void WhoLeftBeforeHeHadASeatNeedsRoomLikeANewcomer()
+    public void OnlyWhoHasASeatComesBackToAFullMatch()
     {
         _games.Add(CreateGame());
         var clients = CreateClients(2, "");
@@ -93,9 +93,9 @@ public sealed class MatchMakerTests : IDisposable
         Until(() => _games[0].ClientManager.Stats.TotalClientCount == 1);
 
         MatchMaker.DispatchClientsToExistingInstances(_games, CreateClients(3, "")[2..], 2);
-        clients = CreateClients(2, "");
+        clients = [new LocalClient(new SpeedUpTimeService(), "0", "", "another device"), .. CreateClients(2, "")];
         MatchMaker.DispatchClientsToExistingInstances(_games, clients, 2);
-        Assert.Equal("1", Assert.Single(clients).Id);
+        Assert.Equal([("0", "another device"), ("1", "device")], clients.Select(client => (client.Id, client.DeviceId)));
 
         void Until(Func<bool> condition)
         {

@@ -35,11 +35,11 @@ public static class MatchMaker
     {
         for (var i = 0; i < clients.Count;)
         {
-            var id = clients[i].Id;
+            var client = clients[i];
             if ((Find(isOut: false) ?? Find(isOut: null)) is { } instance) Connect(instance, clients, i);
             else i++;
 
-            IGameInstance? Find(bool? isOut) => instances.Find(game => game.ClientManager.IsOut(game.CurrentGameState, id) == isOut
+            IGameInstance? Find(bool? isOut) => instances.Find(game => game.ClientManager.IsOut(game.CurrentGameState, client) == isOut
                 && (isOut is not null || !IsFull(game, maxPlayersPerMatch)));
         }
     }
