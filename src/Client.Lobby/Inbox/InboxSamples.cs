@@ -9,7 +9,7 @@ namespace Client.Lobby;
 internal static class SampleNews
 {
     public static readonly NewsData Hailcaller = Make(
-        "hailcaller", "The Hailcaller is here", "A flyer with an eye for distance", "hailcaller");
+        "hailcaller", "The Hailcaller is here", "Folded wings and an eye for distance", "hailcaller");
 
     public static readonly NewsData Season = Make("season", "A season of storms", "3 days ago", "");
 

@@ -8,7 +8,7 @@ namespace Tharnfall.Commands;
 public static class MatchCommand
 {
     public static readonly Command Command = new(
-        "match", "let bots fight a match without a window: match --seed 7 --mode conquest --map Map01", Run);
+        "match", "let bots fight a match without a window: match --seed 7 --mode conquest --map Basin", Run);
 
     private static int Run(Arguments arguments)
     {
