@@ -11,11 +11,8 @@ public sealed class UniversalPopupWidget : UiAnimation
 
     private const float Change = 0.2f;
 
-    /// <summary>How high a dialog is that has a title and buttons, and how much higher with a text between them.</summary>
-    private const float Height = 228;
-    private const float TextHeight = 100;
-
     private readonly SequenceSlot _sequence = new();
+    private float _height;
 
     [Authored]
     private SceneObject? _background;
@@ -57,7 +54,9 @@ public sealed class UniversalPopupWidget : UiAnimation
         _text!.SceneObject.Active = !string.IsNullOrEmpty(text.Key);
         if (_text.SceneObject.Active) _text.Localize(text.Key, text.Params);
         var body = (RectTransform)_text.Transform.Parent!;
-        body.SizeDelta = body.SizeDelta with { Y = _text.SceneObject.Active ? Height + TextHeight : Height };
+        if (_height == 0) _height = body.SizeDelta.Y;
+        // Without a text there is only what stands around it.
+        body.SizeDelta = body.SizeDelta with { Y = _text.SceneObject.Active ? _height : -_text.Rect!.SizeDelta.Y };
     }
 
     /// <summary>The single button is the second one.</summary>
