@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Kit;
 using Client.Samples;
+using Client.Screens;
 using Engine;
 using Tharnfall.Commands;
 using Tharnfall.Gallery;
@@ -40,7 +41,10 @@ public abstract class SampleTests(int width, int height)
         var missing = screens.UiRoot.GetComponentsInChildren<Text>().Where(static text => text.Value.Contains("KEY NOT FOUND"))
             .Select(text => $"without words: {PathOf(text)}");
         var spoilt = OtherLanguage.FindSpoilt(screens.UiRoot).Select(static text => "spoilt by another language: " + text);
-        var empty = screens.UiRoot.GetComponentsInChildren<PopupBody>().Where(screens.HasEmptyThird)
+        // Where dots take a dialog's buttons' place, they are no part of its body.
+        var dialogs = screens.UiRoot.GetComponentsInChildren<UniversalPopupWidget>()
+            .Where(static dialog => dialog.SecondButton.IsActiveAndEnabled);
+        var empty = screens.UiRoot.GetComponentsInChildren<PopupBody>().Concat<Component>(dialogs).Where(screens.HasEmptyThird)
             .Select(popup => "a third is empty: " + PathOf(popup));
         // All of them, where an equality would tell only the first.
         var wrong = string.Join('\n', cut.Concat(hidden).Concat(greedy).Concat(overlaps).Concat(missing).Concat(spoilt).Concat(empty));

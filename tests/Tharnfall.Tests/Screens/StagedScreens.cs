@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Kit;
 using Client.Lobby;
 using Client.Samples;
 using Client.Texts;
@@ -164,7 +163,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
     }
 
     /// <summary>A popup that is higher than what it says needs.</summary>
-    public bool HasEmptyThird(PopupBody popup)
+    public bool HasEmptyThird(Component popup)
     {
         var (body, rows) = (popup.Transform.Find("Body")!, new List<(float From, float To)>());
         foreach (ref readonly var item in UiRoot.GetComponent<Canvas>()!.Items)

@@ -8,7 +8,7 @@ public sealed class CommonDialogSample : ScreenSample
 {
     public override void Show(SampleStage stage) => stage.Open<ICommonDialog>().SetData(
         LocalizationKeys.LeaveGamePopupHeader, LocalizationKeys.LeaveGamePopupConfirm, LocalizationKeys.LeaveGamePopupCancel,
-        LocalizationKeys.GameReconnectionPopupText, PopupButtonColor.Red, PopupButtonColor.Green);
+        "", PopupButtonColor.Red, PopupButtonColor.Green);
 }
 
 /// <summary>Something to know, with one button.</summary>

@@ -12,6 +12,7 @@ public sealed class UniversalPopupWidget : UiAnimation
     private const float Change = 0.2f;
 
     private readonly SequenceSlot _sequence = new();
+    private float _height;
 
     [Authored]
     private SceneObject? _background;
@@ -52,6 +53,10 @@ public sealed class UniversalPopupWidget : UiAnimation
         _header.Localize(header.Key, header.Params);
         _text!.SceneObject.Active = !string.IsNullOrEmpty(text.Key);
         if (_text.SceneObject.Active) _text.Localize(text.Key, text.Params);
+        var body = (RectTransform)_text.Transform.Parent!;
+        if (_height == 0) _height = body.SizeDelta.Y;
+        // Without a text there is only what stands around it.
+        body.SizeDelta = body.SizeDelta with { Y = _text.SceneObject.Active ? _height : -_text.Rect!.SizeDelta.Y };
     }
 
     /// <summary>The single button is the second one.</summary>

@@ -6,8 +6,11 @@ namespace Client.Tutorials;
 /// <summary>A hint that is pinned to a place in the world.</summary>
 public sealed class TutorialWorldTooltip : TutorialTooltipWidget
 {
-    /// <summary>The share of the screen that it keeps from each edge: a place at the player's feet lies out of view.</summary>
-    private static readonly Vector2 Margin = new(0.18f, 0.3f);
+    /// <summary>
+    /// What stays free beside the plate, and how far from the upper and lower edge it stays, as shares of the screen's height: the map, the
+    /// hints' switch and the creature's states stand at the side, and a place at the player's feet lies out of view.
+    /// </summary>
+    private static readonly Vector2 Margin = new(0.32f, 0.3f);
 
     [Authored]
     private RectTransform _plate = null!;
@@ -24,7 +27,9 @@ public sealed class TutorialWorldTooltip : TutorialTooltipWidget
         if (point.Z < 0) return;
         var screen = Runtime.Screen.Size;
         var place = new Vector2(point.X, point.Y);
-        Transform.Position = new Vector3(Vector2.Clamp(place, screen * Margin, screen - (screen * Margin)), 0);
+        var plate = _plate.ScreenBounds;
+        var margin = (screen.Y * Margin) + new Vector2((plate.Z - plate.X) / 2, 0);
+        Transform.Position = new Vector3(Vector2.Clamp(place, margin, screen - margin), 0);
         Point(place);
     }
 
