@@ -51,16 +51,9 @@ public sealed record StartupOptions(string Role, AppSettings App)
             ? (address.IdnHost, address.Port > 0 ? address.Port : null)
             : throw new UsageException($"--{option} takes an address such as 127.0.0.1:{examplePort}, not \"{target}\".");
 
-    /// <summary>Names the maps that people can see.</summary>
-    public static UsageException UnknownMap(string name, IMapDb maps)
-    {
-        var known = Enumerable.Range(0, maps.EntryCount).Select(maps.GetSettingsAt).Where(map => map.RenderSceneName.Length > 0);
-        return new UsageException($"There is no map \"{name}\". Known: {string.Join(", ", known.Select(map => map.MetaId))}.");
-    }
-
     public void Apply(LaunchSettings settings, IMapDb maps)
     {
-        if (Map is not null && maps.GetSettings(Map) is null) throw UnknownMap(Map, maps);
+        if (Map is not null && maps.GetSettings(Map) is null) throw UsageException.Unknown("map", Map, maps.ShownMaps);
 
         // A player always has a backend, if only his own.
         settings.EnableFakeMetaService = Backend is null && !App.CreateClient && !App.CreateMmClients;

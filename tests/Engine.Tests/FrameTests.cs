@@ -165,7 +165,7 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void RealTimeCountsFromTheLastFrameOfAnyLength()
     {
-        Thread.Sleep(100);
+        for (var frame = 0; frame < 10_000; frame++) _runtime.Step(0.1);
         var start = Stopwatch.GetTimestamp();
         _runtime.Step(0.1);
         _runtime.Step();

@@ -21,14 +21,6 @@ public sealed class GameContent
 
     public IMapDb MapDb { get; }
 
-    /// <summary>The meta ids of the maps that people can play; those without a scene are for bots alone.</summary>
-    public string[] ShownMaps =>
-    [
-        .. from map in Enumerable.Range(0, MapDb.EntryCount).Select(MapDb.GetSettingsAt)
-           where map.RenderSceneName.Length > 0
-           select map.MetaId,
-    ];
-
     public IMatchModeDb MatchModeDb { get; }
 
     public GamePlaySettings GamePlaySettings { get; }

@@ -37,7 +37,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
 
     /// <summary>There are slots, and they were drawn in an earlier period: the backend's clock has not come to this one yet.</summary>
     public bool IsOutdated(DateTimeOffset now) => schedule.TryFindActiveEntry(now.UtcDateTime, out var entry)
-        && GetSlots().Count > 0 && FindInventoryItem().TryGetValue(out var item) && !WasDrawn(item, entry, now);
+        && GetSlots().Count > 0 && !WasDrawn(entry, now);
 
     /// <summary>Draws the slots of the running period, once.</summary>
     public void Generate(DateTimeOffset now, LeagueGroupId leagueId)
@@ -45,7 +45,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         if (!schedule.TryFindActiveEntry(now.UtcDateTime, out var entry)) return;
 
         var item = GetOrCreateInventoryItem();
-        if (WasDrawn(item, entry, now)) return;
+        if (WasDrawn(entry, now)) return;
 
         var drawn = entry.TryFindLootBox(leagueId, out var lootBox)
             ? RandomShopLootBoxOpenStrategy.Instance.CreateBlank(lootBox, RandomShopLootBoxOpenResolver.Instance).Money
@@ -70,10 +70,8 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
         analytics.TrackExchange(spent.Select(money => (Resource)money), slot.Thing);
     }
 
-    private static bool WasDrawn(ItemUnion item, RandomShopScheduleEntry entry, DateTimeOffset now) =>
-        item.Attributes.GetOptional(GeneratedAtAttr).TryGetValue(out var generatedAt)
-        && generatedAt.AsDateTime().UtcDateTime >= entry.GetPeriodStart(now.UtcDateTime)
-        && !generatedAt.AsDateTime().WasWrong(now);
+    private bool WasDrawn(RandomShopScheduleEntry entry, DateTimeOffset now) =>
+        DrawnAt.TryGetValue(out var drawnAt) && drawnAt.UtcDateTime >= entry.GetPeriodStart(now.UtcDateTime) && !drawnAt.WasWrong(now);
 
     private static DateTimeOffset AsOffset(DateTime time) => new(time, TimeSpan.Zero);
 

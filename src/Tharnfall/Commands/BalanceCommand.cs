@@ -28,12 +28,9 @@ public static class BalanceCommand
             return 0;
         }
 
-        var all = Enumerable.Range(0, content.Game.MapDb.EntryCount).Select(content.Game.MapDb.GetSettingsAt);
-        var maps = (map is null
-            ? all.Where(settings => settings.RenderSceneName.Length > 0)
-            : all.Where(settings => settings.MetaId == map))
-            .Select(settings => settings.MetaId).ToArray();
-        if (maps.Length == 0) throw StartupOptions.UnknownMap(map!, content.Game.MapDb);
+        var maps = content.Game.MapDb.ShownMaps;
+        if (map is not null)
+            maps = [(content.Game.MapDb.GetSettings(map) ?? throw UsageException.Unknown("map", map, maps)).MetaId];
 
         var failures = 0;
         MapTally.WriteHeader(Console.Out);

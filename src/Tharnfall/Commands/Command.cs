@@ -9,4 +9,8 @@ public sealed record Command(string Name, string Summary, Func<Arguments, int> R
 }
 
 /// <summary>The command line is wrong; the message tells the user what to change.</summary>
-public sealed class UsageException(string message) : Exception(message);
+public sealed class UsageException(string message) : Exception(message)
+{
+    public static UsageException Unknown(string kind, string name, IEnumerable<string> known) =>
+        new($"There is no {kind} \"{name}\". Known: {string.Join(", ", known)}.");
+}

@@ -31,7 +31,8 @@ public static class MatchCommand
             (creature is null || tharn.BalancePrefix.ToString() == creature)
             && (weapon is null || string.Equals(GetWeaponType(content, tharn), weapon, StringComparison.OrdinalIgnoreCase));
 
-        if (content.Game.MapDb.GetSettings(match.Map) is null) throw StartupOptions.UnknownMap(match.Map, content.Game.MapDb);
+        if (content.Game.MapDb.GetSettings(match.Map) is null)
+            throw UsageException.Unknown("map", match.Map, content.Game.MapDb.ShownMaps);
         var tharns = content.Game.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default));
         if (!tharns.Any(IsWanted))
         {

@@ -89,7 +89,7 @@ public static class SurveyCommand
         var library = HostContent.OpenLibrary();
         using var content = new HostContent(library);
         if (Array.Find(maps, map => content.Game.MapDb.GetSettings(map) is null) is { } unknown)
-            throw StartupOptions.UnknownMap(unknown, content.Game.MapDb);
+            throw UsageException.Unknown("map", unknown, content.Game.MapDb.ShownMaps);
         var (camera, failures) = (library.Load<SceneObject>("battle_camera.prefab"), 0);
         SideBySide.Run(maps.Length, number =>
         {

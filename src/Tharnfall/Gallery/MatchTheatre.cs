@@ -21,8 +21,8 @@ internal sealed class MatchTheatre
         Resources = new DirectResourceProvider(Library, runtime);
         Content = new HostContent(Library);
         Time = new FrameTime(runtime.Clock);
-        var maps = Content.Game.ShownMaps;
-        if (!maps.Contains(mapId)) throw new UsageException($"There is no map \"{mapId}\" to see. Known: {string.Join(", ", maps)}.");
+        var maps = Content.Game.MapDb.ShownMaps;
+        if (!maps.Contains(mapId)) throw UsageException.Unknown("map", mapId, maps);
         Scenery = new MapView(Content.Game.MapDb.GetSettings(mapId)!, Resources);
         WeaponInstallers.Register();
     }

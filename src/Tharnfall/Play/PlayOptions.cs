@@ -74,15 +74,12 @@ public sealed record PlayOptions
     /// <param name="qualities">The names of all presets.</param>
     public void CheckNames(GameContent content, IEnumerable<string> qualities)
     {
-        if (Map is not null && !content.ShownMaps.Contains(Map)) throw Unknown("map", Map, content.ShownMaps);
+        if (Map is not null && !content.MapDb.ShownMaps.Contains(Map)) throw UsageException.Unknown("map", Map, content.MapDb.ShownMaps);
         var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default))
             .Select(tharn => tharn.BalancePrefix.ToString());
-        if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
+        if (Creature is not null && !creatures.Contains(Creature)) throw UsageException.Unknown("creature", Creature, creatures);
 
         if (Quality is not null && !qualities.Contains(Quality, StringComparer.OrdinalIgnoreCase))
-            throw Unknown("quality", Quality, qualities.Select(static name => name.ToLowerInvariant()));
-
-        static UsageException Unknown(string kind, string name, IEnumerable<string> known) =>
-            new($"There is no {kind} \"{name}\". Known: {string.Join(", ", known)}.");
+            throw UsageException.Unknown("quality", Quality, qualities.Select(static name => name.ToLowerInvariant()));
     }
 }

@@ -240,7 +240,7 @@ public sealed class PlayedClient : IDisposable
             Analytics = _analytics, DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
             GameInstanceFactory = new LocalMatches(
                 new BackendMatchFactory(_content.Game, _content.Physics, _time, MatchMode.Conquest, hosting),
-                new DebugMatchFactory(_content.Game, _content.Physics, _time), _content.Game.ShownMaps, _options, localSettings),
+                new DebugMatchFactory(_content.Game, _content.Physics, _time), _content.Game.MapDb.ShownMaps, _options, localSettings),
         };
         return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));
     }

@@ -63,7 +63,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     private readonly int _framesToLoad;
     private BaseViewState? _place;
     private int _framesLeftToLoad;
-    private int _awaitedFrames;
+    private int _frames;
     private int _matches;
     private string[]? _uncovered;
 
@@ -413,7 +413,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
 
     private void Frame()
     {
-        if (_framesToAnswer > 0 && _awaitedFrames++ % _framesToAnswer == 0)
+        if (_framesToAnswer > 0 && _frames++ % _framesToAnswer == 0)
         {
             var answer = _meta.Delay;
             // What is ordered now waits for the next one.

@@ -61,7 +61,7 @@ public sealed class RehearsedResult
     /// <summary>By account.</summary>
     public Dictionary<string, Attributes> Scorelines { get; } = [];
 
-    /// <summary>The player's when the match began.</summary>
+    /// <summary>The player's before the match paid him.</summary>
     public Attributes Profile { get; } = new() { ["lvl_actual"] = 22, ["exp"] = 3550, ["league/rating"] = 1440 };
 
     /// <summary>What the match has changed in it.</summary>

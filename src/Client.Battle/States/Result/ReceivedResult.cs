@@ -5,7 +5,7 @@ namespace Client.Battle;
 
 /// <summary>What the backend has made of a match.</summary>
 /// <param name="Summary">The player's own.</param>
-/// <param name="Before">The player when the match paid him.</param>
+/// <param name="Before">The player before the match paid him.</param>
 /// <param name="After">Null where the backend would not tell.</param>
 internal sealed record ReceivedResult(
     IReadOnlyCollection<GameResult.Player> Participants, DirezIrorodedGameSummary Summary, TharnPlayerSnapshot Before,

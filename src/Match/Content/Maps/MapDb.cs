@@ -7,6 +7,14 @@ public interface IMapDb
 {
     int EntryCount { get; }
 
+    /// <summary>The meta ids of the maps that people can play; those without a scene are for bots alone.</summary>
+    string[] ShownMaps =>
+    [
+        .. from map in Enumerable.Range(0, EntryCount).Select(GetSettingsAt)
+           where map.RenderSceneName.Length > 0
+           select map.MetaId,
+    ];
+
     MapSettings GetSettingsAt(int entryIndex);
 
     /// <summary>By the number that the rules know the map by.</summary>

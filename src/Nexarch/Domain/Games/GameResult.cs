@@ -8,7 +8,7 @@ public sealed class GameResult(IEnumerable<GameResult.Player> participants)
 {
     public IReadOnlyCollection<Player> Participants { get; } = participants.ToList().AsReadOnly();
 
-    /// <summary>One participant, with their data as they were when the match began.</summary>
+    /// <summary>One participant, with their data as they were before it paid them.</summary>
     public sealed record Player(PlayerId Id, PlayerSnapshot Snapshot, PlayerGameResultScoreline Scoreline);
 }
 

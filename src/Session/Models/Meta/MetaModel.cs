@@ -28,7 +28,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     /// <summary>Those that the backend has not answered yet, and what was known of the player when it was asked first.</summary>
     private readonly Dictionary<string, PlayerDataVersion?> _openReceipts = [];
 
-    /// <summary>Matches whose end was asked for and is not known yet, each with the time until which it is asked for.</summary>
+    /// <summary>Matches whose end is not known yet, each with the time until which it is asked for.</summary>
     private readonly Dictionary<string, double> _openMatches = [];
 
     /// <summary>Ends with the next sign-in.</summary>

@@ -22,7 +22,7 @@ public sealed class PostCombatExpWidget : Component
     public Text ExpPopUpDescriptionText = null!;
     public SceneObject ExpPopUpMaxExpBlock = null!;
 
-    /// <param name="before">As it was when the match paid.</param>
+    /// <param name="before">As it was before the match paid.</param>
     public void SetData(string playerName, PlayerLevelProgression before, int expChange)
     {
         var (levels, level) = (before.Progression, before.ActualLevel);

@@ -36,11 +36,12 @@ public static class MatchMaker
         for (var i = 0; i < clients.Count;)
         {
             var id = clients[i].Id;
-            if ((Find(isOut: false) ?? Find(isOut: null)) is { } instance) Connect(instance, clients, i);
-            else i++;
+            var instance = instances.Find(game => IsOut(game) == false)
+                ?? instances.Find(game => IsOut(game) is null && !IsFull(game, maxPlayersPerMatch));
+            if (instance is null) i++;
+            else Connect(instance, clients, i);
 
-            IGameInstance? Find(bool? isOut) => instances.Find(game => game.ClientManager.IsOut(game.CurrentGameState, id) == isOut
-                && (isOut is not null || !IsFull(game, maxPlayersPerMatch)));
+            bool? IsOut(IGameInstance game) => game.ClientManager.IsOut(game.CurrentGameState, id);
         }
     }
 
