@@ -81,6 +81,28 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Equal(left, clients.Count);
     }
 
+    /// <summary>Neither does somebody who left before he had one, nor a stranger who knows a player's id.</summary>
+    [Fact]
+    public void OnlyWhoHasASeatComesBackToAFullMatch()
+    {
+        _games.Add(CreateGame());
+        var clients = CreateClients(2, "");
+        MatchMaker.DispatchClientsToExistingInstances(_games, [.. clients], 2);
+        Until(() => _games[0].ClientManager.UnauthorizedClients.Contains(clients[1]));
+        clients[1].Disconnect();
+        Until(() => _games[0].ClientManager.Stats.TotalClientCount == 1);
+
+        MatchMaker.DispatchClientsToExistingInstances(_games, CreateClients(3, "")[2..], 2);
+        clients = [new LocalClient(new SpeedUpTimeService(), "0", "", "another device"), .. CreateClients(2, "")];
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 2);
+        Assert.Equal([("0", "another device"), ("1", "device")], clients.Select(client => (client.Id, client.DeviceId)));
+
+        void Until(Func<bool> condition)
+        {
+            for (var frame = 0; frame < 100 && !condition(); frame++) _games[0].Update(0.05f);
+        }
+    }
+
     private static List<IConnectedClient> CreateClients(int count, string gameId) =>
         [.. Enumerable.Range(0, count).Select(i => new LocalClient(new SpeedUpTimeService(), gameId + i, gameId, "device"))];
 

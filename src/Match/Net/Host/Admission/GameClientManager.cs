@@ -37,8 +37,11 @@ public interface IGameClientManager
     /// </summary>
     bool HaveAllGivenUp(GameState gs);
 
-    /// <summary>Whether he has no life left; null for somebody who was never here.</summary>
-    bool? IsOut(GameState gs, string playerId);
+    /// <summary>
+    /// Whether the player has no life left; null for whoever has no seat here. To have asked for one, or to know its owner's id, is not
+    /// enough.
+    /// </summary>
+    bool? IsOut(GameState gs, IConnectedClient client);
     void Update(float simTime);
     void PreTick(GameState gs);
     void PostTick(GameState gs);
@@ -153,8 +156,13 @@ public sealed partial class GameClientManager : IGameClientManager
         return true;
     }
 
-    public bool? IsOut(GameState gs, string playerId) =>
-        _knownClients.TryGetValue(playerId, out var info) ? gs.WorldState.Eliminated[info.EntityId] is not null : null;
+    public bool? IsOut(GameState gs, IConnectedClient client)
+    {
+        if (!_knownClients.TryGetValue(client.Id, out var info)) return null;
+        if (gs.WorldState.Eliminated[info.EntityId] is not null) return true;
+        var hasSeat = IsConnecting(client.Id) || _connectedClients.Exists(other => other.Id == client.Id);
+        return hasSeat && IsOwner(client) ? false : null;
+    }
 
     public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
 

@@ -35,13 +35,13 @@ public static class MatchMaker
     {
         for (var i = 0; i < clients.Count;)
         {
-            var id = clients[i].Id;
+            var client = clients[i];
             var instance = instances.Find(game => IsOut(game) == false)
                 ?? instances.Find(game => IsOut(game) is null && !IsFull(game, maxPlayersPerMatch));
             if (instance is null) i++;
             else Connect(instance, clients, i);
 
-            bool? IsOut(IGameInstance game) => game.ClientManager.IsOut(game.CurrentGameState, id);
+            bool? IsOut(IGameInstance game) => game.ClientManager.IsOut(game.CurrentGameState, client);
         }
     }
 
