@@ -80,6 +80,20 @@ public sealed class SquadTests : IDisposable
         Until(() => _tavi.Place == "meta_squad" && Names(_rook) is "Rook Tavi" or "Tavi Rook" && Names(_tavi) == Names(_rook));
     }
 
+    /// <summary>The line that his battle was lost with leads to nobody, which shows only after a while.</summary>
+    [Fact]
+    public void WhoseLinkIsLostAfterABattleIsBackInHisSquadWhenItIsBack()
+    {
+        var code = Found();
+        Join(_tavi, code);
+        Until(() => Names(_rook) == "Rook Tavi");
+        Leave(_tavi);
+        _tavi.Player.Meta.SquadMembers.LeaveForBattle(code);
+        _tavi.Frame();
+        _tavi.Player.Meta.Disconnect();
+        Until(() => Names(_tavi) == "Rook Tavi");
+    }
+
     [Fact]
     public void ASquadThatIsLostWithTheBackendLeadsBackToTheLobby()
     {

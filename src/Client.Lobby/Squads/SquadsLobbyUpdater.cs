@@ -22,8 +22,12 @@ public sealed class SquadsLobbyUpdater(
         if (isFree && metaData.SquadMembers.HasLobbyNotifications && lobbyWindow.CanShowMessage())
             metaData.SquadMembers.DequeLobbyNotification()?.ShowMessage(lobbyWindow);
         // What the battle has brought is shown here alone.
-        if (sequence.IsDone && !spinner.IsBusy && metaData.SquadMembers.TakeWayBack() is { } squadId)
+        if (model.State == ApplicationState.Idle && sequence.IsDone && !spinner.IsBusy
+            && metaData.SquadMembers.TakeWayBack() is { } squadId)
+        {
             spinner.Run(() => Return(metaData, squadId));
+        }
+
         var config = metaData.Catalog.SquadConfig;
         if (isFree && lobbyWindow.SquadsMenu) lobbyWindow.ShowSquadMenu(config.PlayerRequiredLevel, config.Enabled);
         if (isFree && lobbyWindow.CreateSquad) spinner.Run(() => Create(metaData));
@@ -58,7 +62,8 @@ public sealed class SquadsLobbyUpdater(
     private async Task Return(IMetaData metaData, string squadId)
     {
         var response = await metaData.JoinSquad(squadId);
-        if (!response.WithError) Enter(metaData, response, wasCreated: false, lobbyWindow);
+        if (response.IsLost) metaData.SquadMembers.LeaveForBattle(squadId);
+        else if (!response.WithError) Enter(metaData, response, wasCreated: false, lobbyWindow);
     }
 
     private void Join(IMetaData metaData, string code)

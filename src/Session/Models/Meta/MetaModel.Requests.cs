@@ -195,8 +195,9 @@ public sealed partial class MetaModel
         });
 
     private Task<MetaSquadResponse> RespondToSquad(Func<Task<MetaSquadResponse>> ask, [CallerMemberName] string name = "") =>
-        Guard(ask, name, static exception => new MetaSquadResponse
+        Guard(ask, name, exception => new MetaSquadResponse
         {
+            IsLost = !Context.IsConnected,
             ErrorType = exception switch
             {
                 SquadCreationOnCooldownException => MetaSquadErrors.SquadCreationOnCooldown,

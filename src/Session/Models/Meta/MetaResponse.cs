@@ -62,6 +62,9 @@ public sealed record MetaSquadResponse : IResponseStatus
 
     public bool WithError => ErrorType != MetaSquadErrors.NoError;
 
+    /// <summary>The link was lost before the answer came.</summary>
+    public bool IsLost { get; init; }
+
     /// <summary>From <see cref="IMetaData.UpdateSquad"/>.</summary>
     public IReadOnlyCollection<ISquadEvent> Events { get; init; } = [];
 
