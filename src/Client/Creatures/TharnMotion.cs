@@ -57,6 +57,16 @@ public sealed class TharnMotion : Component
         if (move == 0) move = 1;
     }
 
+    /// <summary>Called as long as the last blow is still to fall: jaws stay open and horns down until then.</summary>
+    public void AwaitBlow(AbilityType ability)
+    {
+        if (_gait is null) return;
+        if (ability == AbilityType.Bite) _gait.Bite = MathF.Max(_gait.Bite, 0.8f);
+        if (ability == AbilityType.Charge) _gait.Rush = MathF.Max(_gait.Rush, 0.3f);
+        // Half as high as at first: shots meet the neck where it rests.
+        if (ability == AbilityType.Roar) _gait.Roar = MathF.Max(_gait.Roar, 0.2f);
+    }
+
     public void Revive()
     {
         _hit = _aimYaw = _aimPitch = 0;

@@ -399,13 +399,13 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    /// <summary>With the ticks that pass between the button and the blow.</summary>
+    /// <summary>With the ticks that pass between the button and the first blow, and from there to the last one.</summary>
     [Theory]
-    [InlineData(AbilityType.Bite, "Neck", 5)]
-    [InlineData(AbilityType.TailSweep, "Tail", 7)]
-    [InlineData(AbilityType.Charge, "Neck", 9)]
-    [InlineData(AbilityType.Nova, "Neck", 11)]
-    public void ABodyIsUnderWayWhenItsBlowFallsAndStaysSoForTheNext(AbilityType type, string limb, int ticks)
+    [InlineData(AbilityType.Bite, "Jaw", 5, 50)]
+    [InlineData(AbilityType.TailSweep, "Tail", 7, 1)]
+    [InlineData(AbilityType.Charge, "Neck", 9, 42)]
+    [InlineData(AbilityType.Nova, "Neck", 11, 1)]
+    public void ABodyIsUnderWayWhenItsBlowFallsAndStaysSoForTheNext(AbilityType type, string limb, int ticks, int more)
     {
         GiveBones();
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
@@ -420,6 +420,9 @@ public sealed class CreatureTests : IDisposable
         _stage.Step(ticks);
         ability.Stage = AbilityStage.FirstStage;
         _stage.Step();
+        Assert.InRange(Vector3.Distance(rested, bone.Forward), 0.2f, 2);
+
+        _stage.Step(more);
         Assert.InRange(Vector3.Distance(rested, bone.Forward), 0.2f, 2);
 
         ability.Stage = AbilityStage.SecondStage;

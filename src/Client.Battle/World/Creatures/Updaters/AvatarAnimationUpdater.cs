@@ -34,7 +34,7 @@ internal sealed class AvatarAnimationUpdater
             animator.SetFloat(_speed, new Vector2(player.Velocity.X, player.Velocity.Z).Length());
         }
 
-        ShowNewStages(gsm, player, data);
+        ShowAbilities(gsm, player, data);
         data.Body.UpdateAnimation();
     }
 
@@ -46,22 +46,20 @@ internal sealed class AvatarAnimationUpdater
         data.Body.Animator?.SetTrigger(_death);
     }
 
-    private void ShowNewStages(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
+    private void ShowAbilities(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
     {
         var abilities = player.Abilities;
         for (var index = 0; index < abilities.Count; index++)
         {
             ref var ability = ref abilities[index];
+            var stage = ability.Stage;
             _lastStages.TryGetValue(ability.AbilityId, out var before);
-            if (before == ability.Stage) continue;
-            _lastStages[ability.AbilityId] = ability.Stage;
+            if (before != stage) _lastStages[ability.AbilityId] = stage;
+            if (!stage.IsActive() || gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is not { } rules) continue;
+            if (data.Body!.GetComponent<TharnMotion>() is not { } motion) continue;
             // The blow falls as a stage begins: the body is under way before that.
-            var begins = ability.Stage.IsActive() && !before.IsActive();
-            if ((begins || ability.Stage == AbilityStage.SecondStage)
-                && gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is { } rules)
-            {
-                data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
-            }
+            if (!before.IsActive() || (before != stage && stage == AbilityStage.SecondStage)) motion.ShowAbility(rules.Type);
+            if (stage != AbilityStage.SecondStage) motion.AwaitBlow(rules.Type);
         }
     }
 }
