@@ -97,6 +97,8 @@ public sealed class ItemTooltipWidget : ItemTooltipBase
         if (key is null) return;
         if (key.Length > 0) _bottomOwnershipText.Localize(key, "@" + owner);
         else _bottomOwnershipText.ShowNothing();
+        // Even a line without words would make the panel higher.
+        _bottomOwnershipText.GetComponent<LayoutElement>()?.IgnoresLayout = key.Length == 0;
         _bottomOwnershipStyle.ApplyStyle(color);
     }
 
