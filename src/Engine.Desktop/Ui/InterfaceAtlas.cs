@@ -14,6 +14,9 @@ internal sealed class InterfaceAtlas
     private const int MostHalvings = 4;
 
     private readonly byte[] _pixels = new byte[Side * Side * 4];
+
+    /// <summary>Room for half of the largest picture, so that one that is seen for the first time in a fight allocates nothing.</summary>
+    private readonly byte[] _half = new byte[Side / 16 * (Side / 16) * 4];
     private readonly Dictionary<(Texture Picture, int Halvings), Entry> _pictures = new(1024);
     private int _x;
     private int _y;
@@ -55,9 +58,16 @@ internal sealed class InterfaceAtlas
         // A button that grows a little under the pointer keeps its copy.
         var halvings = Math.Clamp((int)(MathF.Log2(shrink) + 0.1f), 0, MostHalvings);
         if (_pictures.TryGetValue((picture, halvings), out var known) && known.Version == picture.Version) return known.Place;
-        var (width, height, pixels) = (picture.Width, picture.Height, picture.Pixels);
+        var (width, height) = (picture.Width, picture.Height);
+        ReadOnlySpan<byte> pixels = picture.Pixels;
         for (var done = 0; done < halvings && width % 2 == 0 && height % 2 == 0; done++)
-            (width, height, pixels) = (width / 2, height / 2, Halve(pixels, width));
+        {
+            var half = _half.AsSpan(0, pixels.Length / 4);
+            Halve(pixels, width, half);
+            (width, height) = (width / 2, height / 2);
+            pixels = half;
+        }
+
         var place = Add(width, height, pixels);
         _pictures[(picture, halvings)] = new Entry(place, picture.Version);
         return place;
@@ -86,17 +96,16 @@ internal sealed class InterfaceAtlas
         (_firstChanged, _endChanged) = (Side, 0);
     }
 
-    private static byte[] Halve(byte[] pixels, int width)
+    /// <param name="half">May be the beginning of the same pixels.</param>
+    private static void Halve(ReadOnlySpan<byte> pixels, int width, Span<byte> half)
     {
-        var (half, row) = (new byte[pixels.Length / 4], width * 4);
+        var row = width * 4;
         for (var index = 0; index < half.Length; index++)
         {
             var (y, x) = Math.DivRem(index, row / 2);
             var from = (y * 2 * row) + (x / 4 * 8) + (x % 4);
             half[index] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + row] + pixels[from + row + 4] + 2) / 4);
         }
-
-        return half;
     }
 
     private void StartAnew()
