@@ -6,6 +6,7 @@ using Match.Testing;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Bots;
+using Tharn.Net.Bots.States;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -48,6 +49,32 @@ public sealed class BotTests
         var ticks = Walk(
             match, ways, new Vector3(45, 0, -45), new Vector3(15, 0, -10), id => match.MoveTo(id, new Vector3(15, 0, -45)));
         Assert.InRange(ticks, 30, 110);
+    }
+
+    /// <summary>It rests between two walks about its place, but never twice in a row, and not at all while it fights for a tower.</summary>
+    [Theory]
+    [InlineData(false, 45)]
+    [InlineData(true, 20)]
+    public void ABotDoesNotStandAbout(bool isAtTower, int longest)
+    {
+        using var match = new RulesMatch();
+        var id = match.Add(0, new Vector3(8, 0, -8));
+        match.Add(1, new Vector3(0, 0, -20));
+        match.Add(1, new Vector3(0, 0, 20));
+        var states = new BotStateFactory(CreateBot(match, new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1)))));
+        var state = isAtTower
+            ? states.CreateWaitPointCapturedState(match.Rows.CaptureTower.IdAt(0))
+            : states.CreateRandomMovementOnPatrolPointState(new SmallHaunt(), match.State);
+        var (input, place, since) = (new InputHolder(), Vector3.Zero, 0);
+        for (var tick = 0; tick < 600; tick++)
+        {
+            state.FillInputForState(input, match.State, id);
+            match.Rows.Input[id]!.MoveDirection = input.Frame.MoveDirection;
+            match.Tick();
+            var position = match.Rows.CTransform[id]!.Position;
+            if (Vector3.Distance(place, position) > 1) (place, since) = (position, tick);
+            Assert.True(tick - since <= longest, $"since {since} at {place}");
+        }
     }
 
     [Fact]
@@ -148,6 +175,18 @@ public sealed class BotTests
 
     private static BotContext CreateBot(RulesMatch match, IBotNavigation? navigation = null) => new(
         match.World, new NoCatalogSettingProvider(new SeededRandom(1)), navigation ?? new OpenGround(), 1);
+
+    /// <summary>Hardly wider than the distance from which a bot takes a point for reached.</summary>
+    private sealed class SmallHaunt : IBotPatrolPoint
+    {
+        public int MinPatrolDuration => 1000;
+
+        public int MaxPatrolDuration => 1000;
+
+        public float PatrolRadius => 4;
+
+        public Vector3 Position => new(12, 0, -8);
+    }
 
     private sealed class OpenGround : IBotNavigation
     {

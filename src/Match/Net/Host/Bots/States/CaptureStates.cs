@@ -68,14 +68,15 @@ public sealed class WaitPointCapturedState(BotStateFactory states) : BotState(st
             return;
         }
 
-        if (state.Time > _changeTime)
+        var sample = default(Sample);
+        var isShooting = _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
+        // In a fight nobody stands about.
+        if (state.Time > _changeTime || (isShooting && _walk.MoveComplete))
         {
             _walk.BeginToTower(state, clientId, _towerId);
             _changeTime = state.Time + ChangePositionPeriod;
         }
 
-        var sample = default(Sample);
-        var isShooting = _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
         var isWalking = _walk.TryApplyDecisionToInput(ref sample, state, clientId);
         if (isWalking || isShooting) input.Frame = sample;
 

@@ -1,3 +1,4 @@
+using Engine;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -47,6 +48,7 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
     private readonly MoveToPointComponent _walk = new(states.Bot);
     private readonly ShootToNearestEnemyComponent _shoot = new(states.Bot);
     private IBotPatrolPoint _point = null!;
+    private Vector3 _side;
     private int _endTick;
     private int _changeTime;
     private bool _isUnderWay;
@@ -54,6 +56,7 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
     public IBotState Begin(IBotPatrolPoint point, GameState state)
     {
         _point = point;
+        _side = default;
         _endTick = state.Time + Bot.Random.Range(point.MinPatrolDuration, point.MaxPatrolDuration);
         _changeTime = 0;
         _isUnderWay = false;
@@ -76,8 +79,9 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
 
         if (!_isUnderWay && state.Time >= _changeTime)
         {
-            var offset = Bot.Random.InBall() * _point.PatrolRadius;
-            _walk.Begin(state, clientId, _point.Position + offset with { Y = 0 });
+            // Across the place: where it is already it would only stand.
+            _side = Vectors.Normalize((Bot.Random.InBall() with { Y = 0 }) - _side);
+            _walk.Begin(state, clientId, _point.Position + (_side * _point.PatrolRadius));
             _isUnderWay = true;
         }
 
