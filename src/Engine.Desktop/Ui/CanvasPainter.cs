@@ -5,6 +5,9 @@ namespace Engine.Desktop;
 /// <summary>Draws all canvases over the finished picture, at its full resolution.</summary>
 internal sealed class CanvasPainter
 {
+    /// <summary>Letters stay sharp while a text is shown up to so many times larger than it was laid out. Few cards stand at 1.5.</summary>
+    private const float MostEnlarged = 1.6f;
+
     private readonly Runtime _runtime;
     private readonly GlDevice _device;
     private readonly InterfaceAtlas _atlas = new();
@@ -101,7 +104,7 @@ internal sealed class CanvasPainter
                     texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
                 break;
             case Text text:
-                Draw(text, rect, brush, legibleFontSize * scale);
+                Draw(text, rect, brush, scale, legibleFontSize * scale);
                 break;
             case MeshGraphic mesh:
                 Draw(mesh, brush, item.Alpha);
@@ -145,7 +148,7 @@ internal sealed class CanvasPainter
         }
     }
 
-    private void Draw(Text text, RectTransform rect, in Brush brush, float legiblePixels)
+    private void Draw(Text text, RectTransform rect, in Brush brush, float scale, float legiblePixels)
     {
         if (text.Characters.IsEmpty) return;
         var margins = text.Margins;
@@ -161,6 +164,8 @@ internal sealed class CanvasPainter
             _ => space.Y - _layout.Size.Y,
         });
         _batch.Use(null, brush.Material, brush.Clip);
+        // What flies at the viewer would need larger letters in each frame.
+        pixelsPerUnit = MathF.Min(pixelsPerUnit, MostEnlarged * scale);
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
         if (rim > 0)
         {
@@ -212,7 +217,7 @@ internal sealed class CanvasPainter
         if (glyph.Size == Vector2.Zero) return;
         var ascent = (int)(letter.Face.Ascent / letter.Face.LineHeight * pixels);
         var offset = new Vector2(glyph.Offset.X, ascent - glyph.Offset.Y - glyph.Size.Y);
-        if (brush.IsUpright)
+        if (brush.IsUpright && pixelsPerUnit == brush.PixelsPerUnit)
         {
             // On whole pixels, else letters blur.
             var place = Vector2.Transform(baseLine, brush.Flat) + offset;

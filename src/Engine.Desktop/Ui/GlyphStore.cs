@@ -74,14 +74,15 @@ internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
     {
         if (radius == 0) return gray[(y * width) + x];
         var strongest = 0f;
-        for (var j = -radius; j <= radius; j++)
+        for (var row = Math.Max(0, y - radius); row <= Math.Min(height - 1, y + radius); row++)
         {
-            for (var i = -radius; i <= radius; i++)
+            for (var column = Math.Max(0, x - radius); column <= Math.Min(width - 1, x + radius); column++)
             {
-                var (column, row) = (x + i, y + j);
-                if (column < 0 || row < 0 || column >= width || row >= height) continue;
-                var near = Math.Clamp(radius + 0.5f - MathF.Sqrt((i * i) + (j * j)), 0, 1);
-                strongest = MathF.Max(strongest, gray[(row * width) + column] * near);
+                var ink = gray[(row * width) + column];
+                if (ink <= strongest) continue;
+                var (i, j) = (column - x, row - y);
+                strongest = MathF.Max(strongest, ink * Math.Clamp(radius + 0.5f - MathF.Sqrt((i * i) + (j * j)), 0, 1));
+                if (strongest == byte.MaxValue) return byte.MaxValue;
             }
         }
 
