@@ -318,7 +318,6 @@ public sealed class CameraTests : IDisposable
     {
         _runtime.Step(1.0 / rate);
         _camera.UpdateCameraView(position, Quaternion.Identity, null, 1000, 1000, isZoomedIn, 1f / rate, false, 0, false);
-        _camera.UpdateRotation(Vector2.Zero);
     }
 
     private bool MeetsWall(Vector3 from, float most) => _world.Raycast(from, Eye.Forward, out RayHit _, most, 1 << LayerIds.Geometry);

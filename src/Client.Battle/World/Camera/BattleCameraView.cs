@@ -91,14 +91,16 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         if (isArtilleryMode)
         {
             UpdateArtilleryCamera(avatarPosition);
-            return;
+        }
+        else
+        {
+            UpdateRegularCamera(new View(
+                avatarPosition, avatarRotation, targetInfo, targetInfo is { IsLocked: true } && !preventTracking, towerDistance,
+                closestTharnDistance, isZoomedIn, deltaTime, preventTracking, velocityMagnitude));
         }
 
-        var view = new View(
-            avatarPosition, avatarRotation, targetInfo, targetInfo is { IsLocked: true } && !preventTracking, towerDistance,
-            closestTharnDistance,
-            isZoomedIn, deltaTime, preventTracking, velocityMagnitude);
-        UpdateRegularCamera(view);
+        // Each movement counts once: the frame in which the fight begins asks no hand.
+        _lastInputDelta = Vector2.Zero;
     }
 
     public void UpdateRotation(Vector2 delta)
