@@ -325,6 +325,17 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal((true, false), (words.PointStatus.IsActiveAndEnabled, words.AnimationPointStatus.IsActiveAndEnabled));
     }
 
+    [Fact]
+    public void WhoMustDefendATowerThatHeHasJustTakenReadsOneWord()
+    {
+        var (hud, panel) = (_fixture.Windows.Hud, _fixture.Find<CaptureWidget>());
+        hud.DrawPointIsCaptured(true);
+        Play(0.5);
+        hud.DrawPointContestedStatus(true, false, "battle.defend");
+        Play(0.5);
+        Assert.Equal((false, true), (panel.CapturedEventWidget.SceneObject.Active, panel.ContestedEventWidget.SceneObject.Active));
+    }
+
     [Theory]
     [InlineData(false, false, true)]
     [InlineData(true, false, false)]

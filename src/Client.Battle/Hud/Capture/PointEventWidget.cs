@@ -28,7 +28,6 @@ public sealed class PointEventWidget : UiAnimation
         _holds = true;
         PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
         AnimationPointStatus.Alpha = 1;
-        _sequenceEnd.Kill();
         // It may still beat from the player's last visit, and would be there twice.
         _sequenceIdle.Kill();
         Enter(0).Call(this, static self => self.PlayIdle());
@@ -64,6 +63,7 @@ public sealed class PointEventWidget : UiAnimation
 
     private Sequence Enter(float x)
     {
+        _sequenceEnd.Kill();
         AnimationPointStatus.SceneObject.Active = false;
         PointStatus.Rect!.AnchoredPosition = new Vector2(-Away, 0);
         PointStatus.Alpha = 0;

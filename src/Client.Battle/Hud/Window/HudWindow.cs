@@ -89,6 +89,7 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
         if (active && !setEnd)
         {
             panel.CapturingEventWidget.EndPlay();
+            panel.CapturedEventWidget.EndPlay();
             panel.ContestedEventWidget.AnimationPointStatus.Localize(eventKey);
             panel.ContestedEventWidget.PointStatus.Localize(eventKey);
         }
