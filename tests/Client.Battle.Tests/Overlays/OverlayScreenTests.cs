@@ -3,6 +3,7 @@ using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Engine;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;
@@ -20,6 +21,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     private const uint Me = RehearsedFight.ClientId;
 
     private readonly HudFixture _fixture = new();
+    private MockTarget? _target;
 
     public OverlayScreenTests()
     {
@@ -42,7 +44,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     ITharnTarget? ITargetRegistry.FindTarget(GameState gameState, uint entityId, out TargetType targetType)
     {
         targetType = TargetType.Tharn;
-        return null;
+        return _target;
     }
 
     bool ITargetRegistry.IsVisible(GameState gameState, uint self, uint target) => true;
@@ -429,6 +431,22 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
             model.Update(State);
             updater.PostUpdate(model);
         });
+    }
+
+    [Fact]
+    public void NumbersStayWhereTheirTargetFellWhenThePlayerTurnsToTheNextOne()
+    {
+        var window = _fixture.Open<IDamageNumbersWindow>();
+        var (model, eye) = (new GameStateModel(State, null, Me), _fixture.Camera.BattleCamera);
+        var updater = new DamageNumbersUpdater(window, this, eye);
+        var sum = ((DamageNumberGroupWidget)window.CreateDamageGroup(99)).TotalDamageText;
+        _target = new MockTarget { Center = new Vector3(0, 4, 20) };
+        updater.PostUpdate(model);
+        var before = sum.Transform.Position.X;
+        _target = null;
+        eye.Transform.LookAt(new Vector3(4, 4, 20));
+        updater.PostUpdate(model);
+        Assert.True(sum.Transform.Position.X < before - 50, $"{before} -> {sum.Transform.Position.X}");
     }
 
     [Fact]

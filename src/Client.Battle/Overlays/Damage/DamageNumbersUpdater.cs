@@ -33,15 +33,10 @@ public sealed class DamageNumbersUpdater(IDamageNumbersWindow window, ITargetReg
     {
         var target = targets.FindTarget(state, group.TargetId, out var type);
         if (target is not null && type == TargetType.TharnWeakSpot) target = target.Parent ?? target;
-        if (target is not null)
-        {
-            group.SetPosition(target.Center, camera);
-            group.HasAccuratePosition = true;
-        }
-        else if (!group.HasAccuratePosition
-            && (state.WorldState.CTransform[group.TargetId]?.Position ?? state.WorldState.Dead[group.TargetId]?.Position) is { } position)
-        {
-            group.SetPosition(position, camera);
-        }
+        if (target is not null) group.Center = target.Center;
+        // Of a fallen target it stays where that stood, also when the player turns to the next one.
+        var place = group.Center
+            ?? state.WorldState.CTransform[group.TargetId]?.Position ?? state.WorldState.Dead[group.TargetId]?.Position;
+        if (place is { } position) group.SetPosition(position, camera);
     }
 }
