@@ -26,14 +26,6 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
     protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         var window = Windows.Overlays.ChoosePoint;
-        if (!_initialized)
-        {
-            if (applicationModel.InterpolatedState!.RuleBook.DropTeamMember[selectedTharnId] is { } member)
-                window.SetSelectedTharn(member.TharnDbId, member.TharnGrade);
-            window.Show();
-            _initialized = true;
-        }
-
         if (!TharnSelectionRequired(applicationModel)) SetNewState(Factory.CreateBattleState());
         else if (window.GoBattle) modelOperations.SelectTharn(new SpawnRequest(selectedTharnId, window.SelectedPoint));
         else if (window.ChangeTharn) GoBack();
@@ -44,6 +36,15 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
     protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         var (window, tutorial) = (Windows.Overlays.ChoosePoint, Args.TutorialModel);
+        // A frame later the bright fight would flash between two dark screens.
+        if (!_initialized)
+        {
+            if (model.GameState.RuleBook.DropTeamMember[selectedTharnId] is { } member)
+                window.SetSelectedTharn(member.TharnDbId, member.TharnGrade);
+            window.Show();
+            _initialized = true;
+        }
+
         Updaters.Watch(model);
         Updaters.UpdatePlaces(model);
         if (window.GoBattle && _chooseControlPointTutorFlag is { Result: TutorialFlagResult.None } flag)
