@@ -201,10 +201,33 @@ public sealed class CameraTests : IDisposable
         _camera.InitializeCamera(Rotations.FromEuler(-12, yaw, 0));
         _camera.UpdateRotation(Vector2.Zero);
         for (var frame = 0; frame < 120; frame++) Follow(place);
+        // His hand still goes up.
+        _camera.UpdateRotation(new Vector2(0, 40));
         _camera.UpdateCameraView(place, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
         Assert.True(Eye.Position.Y > 50, $"The camera stayed at {Eye.Position}.");
         Assert.True(_world.Raycast(Eye.Position, Eye.Forward, out RayHit seen, 300, 1 << LayerIds.Geometry));
         Assert.True(Vector3.Dot(seen.Point - place, Rotations.Forward(Rotations.Yaw(yaw))) > 0, $"It sees {seen.Point}.");
+    }
+
+    /// <summary>He looks at the horizon first, and the arena ends here nearer and there farther away.</summary>
+    [Fact]
+    public void FollowsTheHandAlsoFromAboveAndTremblesNowhere()
+    {
+        var place = new Vector3(30, BattleStage.Open.Y, -30);
+        _camera.InitializeCamera(Rotations.FromEuler(-12, 0, 0));
+        _camera.UpdateRotation(Vector2.Zero);
+        for (var frame = 0; frame < 120; frame++) Follow(place);
+        for (var turned = 0; turned < 360; turned += 9) Assert.True(Move(new Vector2(40, 0)) > 0.1f, $"It stands still after {turned} degrees.");
+        for (var frame = 0; frame < 200; frame++) Move(new Vector2(0, 40));
+        Assert.Equal(0, Move(new Vector2(0, 40)), 0.01f);
+
+        float Move(Vector2 hand)
+        {
+            var before = Eye.Position;
+            _camera.UpdateRotation(hand);
+            _camera.UpdateCameraView(place, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+            return Vector3.Distance(before, Eye.Position);
+        }
     }
 
     [Theory]

@@ -10,8 +10,8 @@ public sealed partial class BattleCameraView
 {
     private const float ArtilleryReach = 300;
 
-    /// <summary>In metres and degrees, from one place to the next where the view from above could begin.</summary>
-    private const int ArtilleryStep = 5, ArtilleryTurn = 15;
+    /// <summary>In metres and degrees, from one place to the next where the view from above could be.</summary>
+    private const int ArtilleryStep = 1, ArtilleryTurn = 15;
 
     private Vector3 _offset = Vector3.UnitZ;
     private float _artilleryAngleTangent;
@@ -24,54 +24,27 @@ public sealed partial class BattleCameraView
 
     private void UpdateArtilleryCamera(Vector3 avatarPosition)
     {
-        var height = _tharnWorld.Map?.ArtilleryCameraHeight ?? 0;
-        if (_convertToArtillery)
-        {
-            BeginArtillery(avatarPosition, height);
-            _convertToArtillery = false;
-        }
-
-        _convertFromArtillery = true;
         // A wall behind the creature makes nobody see wider from up there.
         BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
-        var previous = _offset;
-        _offset = GetArtilleryCameraOffset(previous);
-        var (position, rotation) = (GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset));
-        // The camera goes nowhere from where it would not see the ground that it aims at.
-        if (!TryGetArtilleryCameraLookAtPoint(position, rotation, out var point))
-        {
-            _offset = previous;
-            return;
-        }
-
-        _lastLookAtPoint = point;
-        BattleCamera.Transform.SetPositionAndRotation(position, rotation);
+        var height = _tharnWorld.Map?.ArtilleryCameraHeight ?? 0;
+        if (_convertToArtillery) BeginArtillery(avatarPosition, height);
+        else TryLookFromAbove(avatarPosition, height, GetArtilleryCameraOffset(_offset));
+        (_convertToArtillery, _convertFromArtillery) = (false, true);
     }
 
-    /// <summary>
-    /// Where the player looked. Who looked beyond the arena, as at the horizon, begins at the end of it; who stands there looks along it.
-    /// </summary>
+    /// <summary>Where the player looked. Who stands at the end of the arena and looks out of it looks along it.</summary>
     private void BeginArtillery(Vector3 avatarPosition, float height)
     {
         var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
         var length = way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent);
-        way = Vectors.Normalize(way);
-        for (; length > Settings.MinArtilleryOffset; length -= ArtilleryStep)
-        {
-            if (TryBegin(way * length)) return;
-        }
-
-        way *= Settings.MinArtilleryOffset;
+        _offset = way = Vectors.Normalize(way) * MathF.Max(Settings.MinArtilleryOffset, length);
         for (var turn = 0; turn <= 180; turn += ArtilleryTurn)
         {
-            if (TryBegin(Vector3.Transform(way, Rotations.Yaw(turn))) || TryBegin(Vector3.Transform(way, Rotations.Yaw(-turn)))) return;
-        }
-
-        bool TryBegin(Vector3 offset)
-        {
-            _offset = offset;
-            return TryGetArtilleryCameraLookAtPoint(
-                GetArtilleryCameraPosition(avatarPosition, height, offset), GetArtilleryCameraRotation(offset), out _);
+            if (TryLookFromAbove(avatarPosition, height, Vector3.Transform(way, Rotations.Yaw(turn)))
+                || TryLookFromAbove(avatarPosition, height, Vector3.Transform(way, Rotations.Yaw(-turn))))
+            {
+                return;
+            }
         }
     }
 
@@ -81,19 +54,24 @@ public sealed partial class BattleCameraView
         return turned * MathF.Max(Settings.MinArtilleryOffset, offset.Length() + (Settings.ArtillerySensitivityY * _lastInputDelta.Y));
     }
 
-    private static Vector3 GetArtilleryCameraPosition(Vector3 avatarPosition, float height, Vector3 offset) =>
-        avatarPosition + (Vector3.UnitY * height) + offset;
-
-    private Quaternion GetArtilleryCameraRotation(Vector3 offset)
+    /// <summary>Beyond the arena there is no ground to aim at: then from no farther than before, and as near as it takes.</summary>
+    private bool TryLookFromAbove(Vector3 avatarPosition, float height, Vector3 offset)
     {
-        var outwards = Vectors.Normalize(offset);
-        return Rotations.Look(Vectors.Slerp(-Vector3.UnitY, outwards, Settings.ArtilleryAngle / 90), outwards);
-    }
+        var (length, farthest, outwards) = (offset.Length(), _offset.Length(), Vectors.Normalize(offset));
+        var rotation = Rotations.Look(Vectors.Slerp(-Vector3.UnitY, outwards, Settings.ArtilleryAngle / 90), outwards);
+        do
+        {
+            var position = avatarPosition + (Vector3.UnitY * height) + (outwards * length);
+            if (_tharnWorld.Raycast(position, Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim))
+            {
+                (_offset, _lastLookAtPoint) = (outwards * length, hit.Point);
+                BattleCamera.Transform.SetPositionAndRotation(position, rotation);
+                return true;
+            }
 
-    private bool TryGetArtilleryCameraLookAtPoint(Vector3 position, Quaternion rotation, out Vector3 point)
-    {
-        var found = _tharnWorld.Raycast(position, Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim);
-        point = hit.Point;
-        return found;
+            length = length > farthest ? farthest : length - ArtilleryStep;
+        }
+        while (length >= Settings.MinArtilleryOffset);
+        return false;
     }
 }
