@@ -572,7 +572,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Theory]
-    [InlineData(120, 120, 0)]
+    [InlineData(120, 150, 0)]
     [InlineData(215, 150, 0)]
     [InlineData(260, 150, 1)]
     [InlineData(120, 300, 1)]
@@ -581,6 +581,16 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         var letter = _fixture.Open<IMovingPointsContainerWindow>().CreateMovingPoint('A', out _)!;
         letter.UpdatePosition(FindPlace(fromLeft, fromTop) - new Vector3(0, CapturePointWidget.Height, 0), _fixture.Camera.BattleCamera);
         Assert.Equal(alpha, ((CapturePointWidget)letter).GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Theory]
+    [InlineData(115, false)]
+    [InlineData(130, true)]
+    public void ATowersLetterStaysBelowThoseUnderTheClock(float fromTop, bool isShown)
+    {
+        var letter = _fixture.Open<IMovingPointsContainerWindow>().CreateMovingPoint('A', out _)!;
+        letter.UpdatePosition(FindPlace(640, fromTop) - new Vector3(0, CapturePointWidget.Height, 0), _fixture.Camera.BattleCamera);
+        Assert.Equal(isShown, ((CapturePointWidget)letter).SceneObject.Active);
     }
 
     [Theory]

@@ -55,7 +55,7 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     [Authored]
     private TutorialFlagWidget? _tutorialFlag = null;
 
-    /// <summary>Where it may not go, in pixels: left, right, bottom, top.</summary>
+    /// <summary>Where it may not go, in canvas units: left, right, bottom, top.</summary>
     [Authored]
     private Vector4 _margin;
 
@@ -191,15 +191,14 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     {
         var screen = Runtime.Screen;
         var point = currentCam.IsGone() ? new Vector3(0, 0, -1) : currentCam.WorldToScreen(pointPos + new Vector3(0, Height, 0));
-        var isSeen = point.Z >= 0 && point.X >= _margin.X && point.X <= screen.Width - _margin.Y
-            && point.Y >= _margin.Z && point.Y <= screen.Height - _margin.W;
+        var unit = MathF.Max((Transform.Parent ?? Transform).WorldScale.X, 1e-3f);
+        var (place, room) = (new Vector2(point.X, point.Y) / unit, new Vector2(screen.Width, screen.Height) / unit);
+        var isSeen = point.Z >= 0 && place.X >= _margin.X && place.X <= room.X - _margin.Y
+            && place.Y >= _margin.Z && place.Y <= room.Y - _margin.W;
         SetActive(isSeen);
         if (!isSeen) return;
         Transform.Position = new Vector3(point.X, point.Y, Transform.Position.Z);
-        var unit = MathF.Max((Transform.Parent ?? Transform).WorldScale.X, 1e-3f);
-        var beside = Vector2.Max((new Vector2(point.X, screen.Height - point.Y) / unit) - _minimap, Vector2.Zero).Length();
-        _room.Alpha = Math.Min(
-            CrosshairRoom.AlphaAt(new Vector2(point.X - (screen.Width / 2f), point.Y - (screen.Height / 2f)) / unit),
-            Math.Clamp((beside - Radius) / Radius, 0, 1));
+        var beside = Vector2.Max(new Vector2(place.X, room.Y - place.Y) - _minimap, Vector2.Zero).Length();
+        _room.Alpha = Math.Min(CrosshairRoom.AlphaAt(place - (room / 2)), Math.Clamp((beside - Radius) / Radius, 0, 1));
     }
 }
