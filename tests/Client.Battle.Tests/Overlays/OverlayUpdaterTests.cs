@@ -42,8 +42,13 @@ public sealed class OverlayUpdaterTests : IDisposable
         Kill(0, Me, State.ServerTime);
         updater.PostUpdate(State);
         Assert.Equal([" Self-Runa Self", "Runa Self-Nadir Enemy", "Nadir Enemy-Tavi Ally"], log.Lines);
-        _fight.Step();
-        updater.PostUpdate(State);
+        // Whose line was lost sees the last moments again.
+        foreach (var ticks in (ReadOnlySpan<int>)[1, -3, 3])
+        {
+            State.ServerTime += ticks;
+            updater.PostUpdate(State);
+        }
+
         Assert.Equal(3, log.Lines.Count);
 
         void Kill(uint killer, uint victim, int time)

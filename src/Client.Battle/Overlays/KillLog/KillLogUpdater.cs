@@ -46,7 +46,8 @@ public sealed class KillLogUpdater
             if (IsNews(captures.CmpAt(index).Time, state)) _window.AddMessage(Describe(state, captures.CmpAt(index)));
         }
 
-        _lastTick = state.ServerTime;
+        // On a new connection the first state is ahead of those that follow.
+        _lastTick = Math.Max(_lastTick, state.ServerTime);
     }
 
     private bool IsNews(int time, GameState state) => time <= state.ServerTime && time >= state.ServerTime - _messageLifeTime;
