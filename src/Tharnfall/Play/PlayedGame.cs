@@ -173,7 +173,7 @@ public sealed class PlayedGame : IDisposable
         if (!IsFighting) _later?.Update();
         var before = _battleFrames;
         _battleFrames = Battle is null ? 0 : before + 1;
-        if (_battleFrames is 1 or SettledFrame || _battleFrames < before) GiveMemoryBack();
+        if (_battleFrames == SettledFrame || _battleFrames < before) GiveMemoryBack();
     }
 
     /// <summary>A window that closes without a word helps nobody, and most players see no terminal.</summary>
@@ -187,13 +187,20 @@ public sealed class PlayedGame : IDisposable
 
     /// <summary>
     /// Building and loading leave more garbage than the game keeps, and a fight makes none that would bring the collector. So it is called
-    /// where nobody plays: when the map is loaded, when the bodies are, and after the battle.
+    /// where nobody plays: when map and bodies are loaded, and after the battle. Most of it works beside the game: whatever holds all
+    /// threads up for long breaks the music off.
     /// </summary>
-    private static void GiveMemoryBack() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    private static void GiveMemoryBack()
+    {
+        // What was loaded must not stay among the young: the next collection would move it, in the middle of the fight.
+        GC.Collect(1, GCCollectionMode.Forced, blocking: true);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
 
     private void CreateClient(LaunchSettings launch, IPeerFactory peers)
     {
-        GiveMemoryBack();
+        // Nothing sounds yet, and building takes far more memory than the game.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         var content = new PlayedContent(_entry.Content, _entry.Resources, launch);
         _options.CheckNames(content.Game, QualityManagerInfo.ReadPresetNames(
             content.Resources.GetAsset<TextAsset>(QualityManagerInfo.ConfigPath.ToLowerInvariant() + ".json", _root)!.Text));
