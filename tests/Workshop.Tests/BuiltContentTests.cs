@@ -96,6 +96,27 @@ public sealed class BuiltContentTests : IDisposable
         Assert.InRange(same, rays * 0.94f, rays);
     }
 
+    /// <summary>Soil is painted from above: a steep face would draw it out into stripes.</summary>
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void SteepFacesShowRock(string name)
+    {
+        var striped = 0f;
+        foreach (var (part, mesh) in Builder.GetModel("arenas", name).Meshes)
+        {
+            if (part.Split('.')[0] is not ("Land" or "Plain")) continue;
+            foreach (var corners in mesh.Triangles.Chunk(3))
+            {
+                var (a, b, c) = (mesh.Positions[corners[0]], mesh.Positions[corners[1]], mesh.Positions[corners[2]]);
+                var face = Vector3.Cross(b - a, c - a);
+                if (face.Y < face.Length() * 0.6f && corners.Average(corner => mesh.Normals[corner].Y) > 0.76f)
+                    striped += face.Length() / 2;
+            }
+        }
+
+        Assert.InRange(striped, 0, 50);
+    }
+
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
     public void CreaturesOfEverySizeGetEverywhere(string name)

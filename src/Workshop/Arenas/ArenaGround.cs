@@ -42,6 +42,9 @@ internal sealed class ArenaGround
     /// <summary>Kinds of things that stand around, with their copies.</summary>
     public Model Scenery { get; } = new();
 
+    /// <summary>People look at the ground that they walk on, not at the tops of cliffs.</summary>
+    public bool IsWalked(Vector3 point) => new Vector2(point.X / Plan.Rim.Stretch, point.Z).Length() < Plan.Rim.Radius * 0.8f;
+
     private Shape ShapeLand()
     {
         Solid solid = Terrain.Solid;
@@ -49,13 +52,11 @@ internal sealed class ArenaGround
         // The middle lies on a corner of the cells, so that both halves get the same ones.
         var cell = half / MathF.Round(half / Cell);
         var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Terrain.Ceiling, half), cell, 2.2f, finest: 8);
-        // People look at the ground that they walk on, not at the tops of cliffs.
-        var inner = Plan.Rim.Radius * 0.8f;
         return Plan.Doubled
             ? WithOpposite(Thinner.Thin(TakeHalf(skin, cell), Triangles / 2, Care, point => MathF.Abs(point.X) < 2 * cell))
             : Thinner.Thin(skin, Triangles, Care);
 
-        float Care(Vector3 point) => new Vector2(point.X / Plan.Rim.Stretch, point.Z).Length() < inner ? 2.2f : 1;
+        float Care(Vector3 point) => IsWalked(point) ? 2.2f : 1;
     }
 
     /// <summary>

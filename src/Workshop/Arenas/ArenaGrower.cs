@@ -12,8 +12,8 @@ public static class ArenaGrower
     /// <summary>Across the arena.</summary>
     private const int PlainTiles = 5, RockTiles = 4;
 
-    /// <summary>The upward share of a normal above which the land's shader shows no rock.</summary>
-    private const float Level = 0.78f;
+    /// <summary>The upward share of a normal above which the land's shader shows no rock, and below which it shows nothing else.</summary>
+    private const float Level = 0.78f, Steep = 0.7f;
 
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
@@ -64,7 +64,7 @@ public static class ArenaGrower
             var normal = solid.Outward(point, 0.35f);
             return new Vertex(point, normal, 0, Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
         });
-        foreach (var tile in ground.Land.Triangles.Chunk(3).GroupBy(NameOf))
+        foreach (var tile in ground.Land.Triangles.Chunk(3).Select(Straighten).GroupBy(NameOf))
         {
             var (pen, names) = (new MeshPen(), new Dictionary<int, int>());
             foreach (var corners in tile) pen.Triangle(Take(corners[0]), Take(corners[1]), Take(corners[2]));
@@ -75,6 +75,20 @@ public static class ArenaGrower
                 if (names.TryAdd(corner, names.Count)) pen.Vertices.Add(whole.Vertices[corner]);
                 return names[corner];
             }
+        }
+
+        // Where a cliff's large faces end at a ledge they have its normal: they would pass for soil, which steep ones draw out.
+        int[] Straighten(int[] corners)
+        {
+            var (a, b, c) = (whole.Vertices[corners[0]].Position, whole.Vertices[corners[1]].Position, whole.Vertices[corners[2]].Position);
+            var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
+            return normal.Y > Steep || ground.IsWalked(a) ? corners : Array.ConvertAll(corners, corner =>
+            {
+                var vertex = whole.Vertices[corner];
+                if (vertex.Normal.Y < Steep) return corner;
+                whole.Vertices.Add(vertex with { Normal = normal });
+                return whole.Vertices.Count - 1;
+            });
         }
 
         string NameOf(int[] corners)
@@ -106,7 +120,7 @@ public static class ArenaGrower
         Vector3 At(float part, float outward)
         {
             var (sine, cosine) = MathF.SinCos(part * MathF.Tau / parts);
-            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.13f);
+            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.23f);
         }
     }
 }

@@ -22,8 +22,8 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 30, ArenaBuild.MakeLook),
-        new("grounds", ContentHalf.Look, 2, ArenaBuild.MakeGround),
+        new(Arenas, ContentHalf.Look, 31, ArenaBuild.MakeLook),
+        new("grounds", ContentHalf.Look, 3, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
         new(Arenas, ContentHalf.Physics, 33, ArenaBuild.MakePhysics),
