@@ -172,7 +172,14 @@ public sealed class BuiltContentTests : IDisposable
         Assert.All(
             template.GetComponentsInChildren<Transform>(
                 true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival"),
-            place => Assert.True(world.Raycast(place.Position, -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _)));
+            place =>
+            {
+                Assert.True(world.Raycast(place.Position, -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _));
+                // Nor on top of a wall.
+                var above = place.Position + (4 * Vector3.UnitY);
+                Assert.True(world.Raycast(above, -Vector3.UnitY, 20, LayerIds.WalkMask, false, out var ground));
+                Assert.True(MathF.Abs(ground.Point.Y - place.Position.Y) < 0.5f, $"{place.Name} at {place.Position}");
+            });
     }
 
     [Theory]
