@@ -24,7 +24,7 @@ public sealed class ContentBuilder
         // The slowest first, so that the cores end together.
         new(Arenas, ContentHalf.Look, 31, ArenaBuild.MakeLook),
         new("grounds", ContentHalf.Look, 3, ArenaBuild.MakeGround),
-        new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
+        new("creatures", ContentHalf.Look, 10, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
         new(Arenas, ContentHalf.Physics, 33, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),

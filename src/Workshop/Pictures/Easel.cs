@@ -118,7 +118,7 @@ internal sealed class Easel
                 if (color.W <= 0) continue;
                 var below = _colors[pixel].Color;
                 _colors[pixel] = Sample.Of(
-                    color.W >= 1 ? color : Vector4.Lerp(below, color, color.W) with { W = MathF.Max(below.W, color.W) });
+                    color.W >= 1 || below.W <= 0 ? color : Vector4.Lerp(below, color, color.W) with { W = MathF.Max(below.W, color.W) });
                 _depths[pixel] = depth;
             }
         }

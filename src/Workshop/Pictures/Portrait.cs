@@ -14,11 +14,13 @@ internal static class Portrait
 
     public static Texture Face(Model animal, int size)
     {
-        var (rig, mesh) = (animal.Rig!, animal.Meshes["Body0"]);
-        var head = Enumerable.Range(0, mesh.Positions.Length)
-            .Where(index => (int)(mesh.Bones[index] & 255) == rig.Body!.Head || (int)(mesh.Bones[index] & 255) == rig.Body.Jaw)
-            .Select(index => mesh.Positions[index]).ToArray();
-        return Take(animal, [], size, size, head, new Vector3(0.78f, 0.14f, 0.7f));
+        var (body, mesh) = (animal.Rig!.Body!, animal.Meshes["Body0"]);
+        var head = mesh.Positions.Where((_, index) => IsHead(mesh, index)).ToArray();
+        // A back that is higher than the face would end in a straight line.
+        return Take(animal, [], size, size, head, new Vector3(0.78f, 0.14f, 0.7f),
+            (spot, height) => IsHead(spot.Mesh, spot.A) ? 1 : Solids.Step(1, 0.6f, height));
+
+        bool IsHead(Mesh of, int index) => (int)(of.Bones[index] & 255) is var bone && (bone == body.Head || bone == body.Jaw);
     }
 
     public static Texture Whole(Model animal, Prop[] props, int width, int height) =>
@@ -39,7 +41,9 @@ internal static class Portrait
     /// <param name="height">Of the picture.</param>
     /// <param name="subject">What must be in the picture and fill it.</param>
     /// <param name="side">Where the camera stands from there.</param>
-    private static Texture Take(Model animal, Prop[] props, int width, int height, Vector3[] subject, Vector3 side)
+    /// <param name="presence">How much of a spot is seen, by its height in the picture, from -1 to 1.</param>
+    private static Texture Take(
+        Model animal, Prop[] props, int width, int height, Vector3[] subject, Vector3 side, Func<Spot, float, float>? presence = null)
     {
         const float angle = 24;
         var carried = props.SelectMany(prop => prop.Model.Meshes["Body0"].Positions.Select(at => Vector3.Transform(at, prop.Place)));
@@ -66,18 +70,26 @@ internal static class Portrait
         }
 
         var eye = middle + (side * away);
-        var easel = new Easel(width, height, Easel.Camera(eye, middle, angle, aspect));
+        var picture = Easel.Camera(eye, middle, angle, aspect);
+        var easel = new Easel(width, height, picture);
         var (hide, area) = (animal.Textures["Hide"], animal.Numbers["HideArea"]);
         foreach (var (part, cover) in new[] { ("Body0", 1), ("Glass0", 0.6f) })
         {
             foreach (var (model, place) in props.Append(new Prop(animal, Matrix4x4.Identity)))
             {
                 if (model.Meshes.TryGetValue(part, out var mesh))
-                    easel.Draw(mesh, place, spot => new Vector4(Shade(spot, hide, area, eye), cover));
+                    easel.Draw(mesh, place, spot => new Vector4(Shade(spot, hide, area, eye), cover * PresenceOf(spot)));
             }
         }
 
         return easel.Finish(Daylight.Finish);
+
+        float PresenceOf(Spot spot)
+        {
+            if (presence is null) return 1;
+            var seen = Vector4.Transform(new Vector4(spot.World, 1), picture);
+            return presence(spot, seen.Y / seen.W);
+        }
     }
 
     private static Vector3 Shade(in Spot spot, Texture hide, Vector4 area, Vector3 eye)
