@@ -33,7 +33,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
 
     public Texture DrawView(Model tower, Texture sky, Vector3 from, Vector3 to)
     {
-        const int width = 1280, height = 720;
+        const int width = 1920, height = 1080;
         var view = Easel.Camera(from, to, 50, width / (float)height);
         var easel = new Easel(width, height, view, 2);
         Matrix4x4.Invert(view, out var back);
