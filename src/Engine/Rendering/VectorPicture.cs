@@ -14,20 +14,24 @@ public static class VectorPicture
     /// <summary>Sub-rows for each row of pixels; along a row the cover is exact.</summary>
     private const int SubRows = 5;
 
-    /// <param name="density">Pixels for each dot of the drawing.</param>
+    /// <summary>Width and height of an icon, in dots.</summary>
+    private const int SmallDrawing = 48;
+
+    /// <param name="density">Pixels for each dot of the drawing. Without it small drawings get more: they are also shown large.</param>
     /// <exception cref="FormatException">The file holds something that this reader does not draw.</exception>
-    public static Texture Read(ReadOnlySpan<byte> data, float density = 2)
+    public static Texture Read(ReadOnlySpan<byte> data, float? density = null)
     {
         var document = new XmlDocument();
         document.LoadXml(Encoding.UTF8.GetString(data));
         var root = document.DocumentElement!;
         var box = Array.ConvertAll(root.GetAttribute("viewBox").Split(' ', StringSplitOptions.RemoveEmptyEntries), Number);
         if (box.Length != 4) throw new FormatException("A drawing needs a viewBox of four numbers.");
-        var (width, height) = ((int)MathF.Ceiling(box[2] * density), (int)MathF.Ceiling(box[3] * density));
+        var fineness = density ?? (MathF.Max(box[2], box[3]) <= SmallDrawing ? 4 : 2);
+        var (width, height) = ((int)MathF.Ceiling(box[2] * fineness), (int)MathF.Ceiling(box[3] * fineness));
         var cover = new float[width * height];
         foreach (XmlElement path in document.GetElementsByTagName("path"))
         {
-            var outline = new Outline(new Vector2(box[0], box[1]), density);
+            var outline = new Outline(new Vector2(box[0], box[1]), fineness);
             outline.Read(path.GetAttribute("d"));
             Fill(outline.Edges, cover, width, height);
         }
@@ -36,7 +40,7 @@ public static class VectorPicture
         {
             if (filter.Split("blur(") is not ["", var rest] || rest.Split("px)") is not [var dots, ""])
                 throw new FormatException($"The filter \"{filter}\" is no blur.");
-            var spread = Number(dots) * density;
+            var spread = Number(dots) * fineness;
             cover = BlurAndTranspose(BlurAndTranspose(cover, width, height, spread), height, width, spread);
         }
 
@@ -49,7 +53,7 @@ public static class VectorPicture
             pixels[at] = (byte)(Math.Clamp(cover[index], 0, 1) * 255);
         }
 
-        return new Texture(width, height, pixels) { HasMipmaps = false, Density = density, IsOnlyDrawn = true };
+        return new Texture(width, height, pixels) { HasMipmaps = false, Density = fineness, IsOnlyDrawn = true };
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
