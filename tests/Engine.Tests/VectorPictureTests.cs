@@ -19,6 +19,14 @@ public class VectorPictureTests
     }
 
     [Fact]
+    public void ALargeCircleHasNoCorners()
+    {
+        var picture = VectorPicture.Read("""<svg viewBox="0 0 200 200"><path d="M100 0A100 100 0 0 1 100 200A100 100 0 0 1 100 0Z"/></svg>"""u8);
+
+        Assert.Equal(1, picture.Pixels.Where((_, index) => index % 4 == 3).Sum(alpha => alpha / 255.0) / (MathF.PI * 200 * 200), 0.002);
+    }
+
+    [Fact]
     public void ABlurSoftensAnEdgeAndDoesNotFadeAtTheBorder()
     {
         var picture = VectorPicture.Read("""<svg viewBox="0 0 20 2" filter="blur(2px)"><path d="M0 0H10V2H0Z"/></svg>"""u8, 1);

@@ -111,7 +111,6 @@ public static class VectorPicture
     private sealed class Outline(Vector2 origin, float scale)
     {
         private const int CurveParts = 8;
-        private const int ArcParts = 20;
 
         private Vector2 _start;
         private Vector2 _at;
@@ -219,9 +218,11 @@ public static class VectorPicture
             var sweep = MathF.Atan2(to.Y - centre.Y, to.X - centre.X) - start;
             if (isClockwise && sweep < 0) sweep += MathF.Tau;
             if (!isClockwise && sweep > 0) sweep -= MathF.Tau;
-            for (var part = 1; part < ArcParts; part++)
+            // Nowhere further from the arc than an eighth of a pixel.
+            var parts = 1 + (int)(MathF.Abs(sweep) * MathF.Sqrt(radius * scale));
+            for (var part = 1; part < parts; part++)
             {
-                var (sine, cosine) = MathF.SinCos(start + (sweep * part / ArcParts));
+                var (sine, cosine) = MathF.SinCos(start + (sweep * part / parts));
                 LineTo(centre + (new Vector2(cosine, sine) * radius));
             }
 
