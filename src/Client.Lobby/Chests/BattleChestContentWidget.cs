@@ -27,6 +27,10 @@ public sealed class BattleChestContentWidget : Component
     [Authored]
     private ColorStyleComponent _shardIcon = null!;
 
+    /// <summary>By rarity.</summary>
+    [Authored]
+    private StateStyleComponent _shardMarks = null!;
+
     public void SetCurrency(Currency currency, BattleChestContent.QuantityRange range, BattleChestContent.QuantityRange premium)
     {
         Show(isShard: false, range.MinQuantity, range.MaxQuantity);
@@ -41,13 +45,15 @@ public sealed class BattleChestContentWidget : Component
     {
         Show(isShard: true, 0, range.MaxQuantity);
         _shardIcon.ApplyStyle((int)rarity);
+        _shardMarks.ApplyStyle((int)rarity);
         _premiumCount.SceneObject.Active = false;
     }
 
     private void Show(bool isShard, int least, int most)
     {
         SceneObject.Active = true;
-        (_currencyIcon.SceneObject.Active, _shardIcon.SceneObject.Active) = (!isShard, isShard);
+        _currencyIcon.SceneObject.Active = !isShard;
+        _shardIcon.SceneObject.Active = _shardMarks.SceneObject.Active = isShard;
         if (least == 0) _count.Localize("shards.upto", NumericFormatExtension.Format(most));
         else if (least != most)
             _count.Localize("shards.dropamount", NumericFormatExtension.Format(least), NumericFormatExtension.Format(most));
