@@ -34,6 +34,9 @@ public sealed class HintWayTests(ITestOutputHelper output)
             });
             output.WriteLine($"After {battle} battles:");
             Obey(visitor);
+            // A part would take the money for a creature.
+            if (visitor.Team.Any(static place => place != SlotState.Full))
+                Assert.DoesNotContain(_ways, static way => way.StartsWith("weapon_part"));
         }
 
         Assert.All(visitor.Team, static place => Assert.Equal(SlotState.Full, place));
@@ -56,7 +59,7 @@ public sealed class HintWayTests(ITestOutputHelper output)
         visitor.CloseAll();
         Obey(visitor);
         Assert.DoesNotContain(_ways, static way => way.StartsWith("level_up"));
-        Assert.Contains(_ways, static way => way.StartsWith("weapon_part"));
+        Assert.Contains(_ways, static way => way.StartsWith("faction_blue"));
     }
 
     private static bool IsToBattle(Visitor visitor) =>
