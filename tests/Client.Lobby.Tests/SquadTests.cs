@@ -94,6 +94,32 @@ public sealed class SquadTests : IDisposable
         Until(() => Names(_tavi) == "Rook Tavi");
     }
 
+    /// <summary>What the lost link has told last is heard when the new one is there, which knows of no squad yet.</summary>
+    [Fact]
+    public void WhoseLinkIsLostInHisSquadIsNotToldThatHeHasLeft()
+    {
+        Join(_tavi, Found());
+        Until(() => Names(_tavi) == "Rook Tavi");
+        // Of two frames after a pause one asks for news. Its answer comes in the next pause.
+        Pause();
+        _tavi.Frame();
+        _tavi.Frame();
+        Pause();
+        _tavi.Player.Meta.Disconnect();
+        _tavi.Player.Until(() => _tavi.Player.State != ApplicationState.Idle);
+        _tavi.Player.Until(() => _tavi.Player.State == ApplicationState.Idle);
+        _tavi.Frame();
+        _tavi.Frame();
+        Assert.NotEqual("squads.tooltip.quit.confirm", _tavi.Told<ISquadWindow>("ShowSmallMessage")![0]);
+        Until(() => Names(_tavi) == "Rook Tavi");
+
+        void Pause()
+        {
+            var end = _tavi.Player.Runtime.Clock.UnscaledTime + (3 / Haste);
+            _tavi.Player.Until(() => _tavi.Player.Runtime.Clock.UnscaledTime > end);
+        }
+    }
+
     [Fact]
     public void ASquadThatIsLostWithTheBackendLeadsBackToTheLobby()
     {

@@ -35,7 +35,7 @@ public interface ISquadViewModel : IEnumerable<SquadMemberViewData>
     /// <summary>Takes out the squad that the player has fought with; null for none.</summary>
     string? TakeWayBack();
 
-    /// <summary>The player is out without having wanted it.</summary>
+    /// <summary>The player is out, whether he wanted it or not.</summary>
     void AddLeaveNotification();
 
     /// <summary>Takes out what the lobby should tell the player; only the newest is kept.</summary>
@@ -76,7 +76,6 @@ public sealed class SquadViewModel : ISquadViewModel
         _ownPlayerId = metaData.PlayerId;
         if (metaData.Squad is not { } squad)
         {
-            if (IsActive) AddLeaveNotification();
             Clear();
             return;
         }

@@ -223,7 +223,11 @@ public sealed class SquadViewState : BaseMetaViewState
     {
         _dialog.Hide();
         _state = SquadState.Leaving;
-        Order(_metaData.LeaveSquad(), _ => ToLobby());
+        Order(_metaData.LeaveSquad(), _ =>
+        {
+            Squad.AddLeaveNotification();
+            ToLobby();
+        });
     }
 
     /// <summary>
