@@ -27,6 +27,17 @@ internal sealed unsafe partial class X11Screen : IDisposable
         }
     }
 
+    /// <summary>The left mouse button is down, whoever has been told of it.</summary>
+    public bool IsPressed
+    {
+        get
+        {
+            const uint left = 1 << 8;
+            _ = XQueryPointer(_display, XDefaultRootWindow(_display), out _, out _, out _, out _, out _, out _, out var buttons);
+            return (buttons & left) != 0;
+        }
+    }
+
     /// <summary>Where the pointer is on the whole screen, counted from its upper left corner.</summary>
     public (int X, int Y) FindPointer()
     {

@@ -26,13 +26,20 @@ internal sealed partial class CapturedMouse
 
     public bool IsHeld { get; private set; }
 
+    /// <summary>Not while the desktop has it: a window that is dragged by its title would run after its own middle, out of sight.</summary>
     public void Hold()
     {
+        var screen = OperatingSystem.IsLinux() ? X11Screen.Find() : null;
+        if (screen is { IsPressed: true } && Raylib.IsMouseButtonUp(MouseButton.Left))
+        {
+            screen.Dispose();
+            return;
+        }
+
         // It comes back in the middle. A window that had seen it elsewhere last would take the first click for one at that place.
         Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
         Raylib.DisableCursor();
-        (IsHeld, _reads, _hasMoved, _window) = (true, 0, false, FindWindow());
-        if (OperatingSystem.IsLinux()) _screen = X11Screen.Find();
+        (IsHeld, _reads, _hasMoved, _window, _screen) = (true, 0, false, FindWindow(), screen);
         _speed = OperatingSystem.IsWindows() && SystemParametersInfoW(GetMouseSpeed, 0, out var setting, 0) ? ToFactor(setting) : 1;
     }
 
