@@ -27,6 +27,7 @@ public sealed class ScrollingTests : IDisposable
         var inner = Add("Content", view, content);
         var scroll = view.AddComponent<ScrollView>();
         (scroll.Content, scroll.Horizontal, scroll.Movement, scroll.HasInertia) = (inner, false, ScrollMovement.Clamped, false);
+        scroll.WheelStep = 40;
         return inner;
     }
 

@@ -43,7 +43,8 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
     /// <summary>The share of its speed that moving content keeps after a second.</summary>
     public float Deceleration = 0.135f;
 
-    public float WheelStep = 40;
+    /// <summary>What a notch of the wheel moves: half a large card, or a whole small one.</summary>
+    public float WheelStep = 120;
 
     public AuthoredEvent<Vector2> Changed = new();
 
