@@ -13,7 +13,10 @@ public enum ControlState
 public sealed class ControlColors
 {
     public Color Normal = Color.White;
-    public Color Highlighted = new(0.96f, 0.96f, 0.96f);
+
+    /// <summary>Lighter, as far as the graphic's own colour leaves room for that.</summary>
+    public Color Highlighted = new(1.25f, 1.25f, 1.25f, 1.25f);
+
     public Color Pressed = new(0.78f, 0.78f, 0.78f);
     public Color Selected = new(0.96f, 0.96f, 0.96f);
     public Color Disabled = new(0.78f, 0.78f, 0.78f, 0.5f);
