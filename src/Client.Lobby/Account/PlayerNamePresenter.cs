@@ -30,7 +30,7 @@ public sealed class PlayerNamePresenter : Presenter
             .Retain(new ProfileHintPopupProperties(hintPopup.ViewModel!).Close.Subscribe(CloseHint))
             .Retain(_rename.Cancel.Subscribe(Cancel))
             .Retain(_rename.Accept.Subscribe(Rename))
-            .Retain(_rename.Name.Subscribe(name => _rename.NameIsValid.Value = validator.IsValid(name)));
+            .Retain(_rename.Name.Subscribe(name => _rename.NameIsValid.Value = validator.IsValid(name.Trim())));
         ShowName();
         profile.SystemId.Value = meta.PlayerId;
         profile.RegTime.Value = meta.LatestPlayerSnapshot?.Profile.RegisteredAt.ToString("d", LocalizationWrapper.CurrentCultureInfo) ?? "";
@@ -65,7 +65,7 @@ public sealed class PlayerNamePresenter : Presenter
         if (!_rename.NameIsValid.Value) return;
         _spinner.Run(async () =>
         {
-            if (_refusals.IsDone(await _meta.SetNameAsync(_rename.Name.Value), isFree: true) && !IsDisposed) Cancel();
+            if (_refusals.IsDone(await _meta.SetNameAsync(_rename.Name.Value.Trim()), isFree: true) && !IsDisposed) Cancel();
         });
     }
 }

@@ -64,10 +64,10 @@ public sealed class PlayerProfileTests : IDisposable
         Press(popup, "Close");
         Assert.Equal((false, "Runa"), (popup.IsShown, Shown("Name")));
 
-        // With the keys alone: the old name is selected, and Enter takes the new one.
+        // With the keys alone: the old name is selected, and Enter takes the new one, without the blank behind it.
         Press(view, "Rename");
         _screens.Wait(0.5);
-        foreach (var letter in "Torvi") _screens.Runtime.Input.Type(letter);
+        foreach (var letter in "Torvi ") _screens.Runtime.Input.Type(letter);
         _screens.Wait(0.05);
         _screens.Runtime.Input.SetKey(Key.Enter, true);
         // The press comes in the frame after the key.
