@@ -9,7 +9,7 @@ public sealed class OfferContext(IPlayerOfferContext context)
 
     static OfferContext() => RunAsLuaScriptExtension.ExposeToLua<IPlayerOfferContext>();
 
-    public static OfferContext Create(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now) =>
+    public static OfferContext Create(ITharnCatalog catalog, TharnPlayerView player, DateTimeOffset now) =>
         new(new PlayerOfferContext(catalog, player, now));
 
     /// <summary>For the trial run of all scripts while the catalog is checked.</summary>

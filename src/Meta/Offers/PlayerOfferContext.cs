@@ -8,7 +8,7 @@ internal sealed class PlayerOfferContext : LuaScriptPlayerContext, IPlayerOfferC
     private readonly OffersCollection _activeOffers = new(offer => offer.Active);
     private readonly OffersCollection _completeOffers = new(offer => offer.Complete);
 
-    public PlayerOfferContext(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now)
+    public PlayerOfferContext(ITharnCatalog catalog, TharnPlayerView player, DateTimeOffset now)
         : base(catalog, player, now)
     {
         _payments = player.Profile.Payments;

@@ -3,7 +3,7 @@ namespace Tharn.Meta;
 /// <summary>
 /// The parts of a player that the live one and the snapshot have in common. A part is made when it is first asked for, and kept.
 /// </summary>
-public abstract class TharnPlayerView : ITharnPlayer
+public abstract class TharnPlayerView
 {
     private readonly ScheduleUnion _schedule;
     private readonly WalletUnion _wallet;

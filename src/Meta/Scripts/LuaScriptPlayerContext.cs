@@ -6,11 +6,11 @@ namespace Tharn.Meta;
 /// </summary>
 public class LuaScriptPlayerContext : ILuaScriptPlayer
 {
-    private readonly ITharnPlayer _player;
+    private readonly TharnPlayerView _player;
     private readonly Lazy<Creatures> _creatures;
     private TimeSpan _ahead;
 
-    public LuaScriptPlayerContext(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now)
+    public LuaScriptPlayerContext(ITharnCatalog catalog, TharnPlayerView player, DateTimeOffset now)
     {
         _player = player;
         Now = now;
@@ -101,7 +101,7 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
         : _player.Experiments.GetExperimentGroup(new ExperimentId(experiment));
 
     /// <summary>Each list is made when the first script asks for it, which most don't.</summary>
-    private sealed class Creatures(ITharnCatalog catalog, ITharnPlayer player)
+    private sealed class Creatures(ITharnCatalog catalog, TharnPlayerView player)
     {
         private readonly IReadOnlyList<Tharn> _all = player.Inventory.FindAllTharn();
 

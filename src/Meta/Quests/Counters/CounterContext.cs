@@ -12,7 +12,7 @@ public sealed class CounterContext
     private CounterContext(IQuestCounterContext context) => _args = new() { ["Q"] = context };
 
     public static CounterContext Create(
-        ITharnPlayer player, TharnPlayerSnapshotOnStart playerSnapshotOnStart, QuestCounters questCounters) =>
+        TharnPlayerView player, TharnPlayerSnapshotOnStart playerSnapshotOnStart, QuestCounters questCounters) =>
         new(new QuestCounterContext(player, playerSnapshotOnStart, questCounters));
 
     /// <summary>For the trial run of all scripts while the catalog is checked.</summary>

@@ -10,7 +10,7 @@ public sealed class QuestCounterContext : IQuestCounterContext
     private readonly QuestCounters _counters;
 
     /// <summary>What was spent and gained is the difference of the balances before and now.</summary>
-    public QuestCounterContext(ITharnPlayer player, TharnPlayerSnapshotOnStart playerOnStart, QuestCounters questCounters)
+    public QuestCounterContext(TharnPlayerView player, TharnPlayerSnapshotOnStart playerOnStart, QuestCounters questCounters)
     {
         PlayerLevel = player.Profile.Progression.Map(progression => progression.ActualLevel).GetOrElse(1);
         var tharns = player.Inventory.FindAllTharn();
