@@ -21,7 +21,7 @@ internal static class Asking
         },
     };
 
-    public static async Task Ask(ClientSession session, Request request)
+    public static async Task Ask(GatewaySession session, Request request)
     {
         var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } };
         var bytes = (await session.Answer(frame, compress: false)).ToByteArray();

@@ -54,9 +54,9 @@ var creature = 0;
 // Signing in uses all cores, so that it is over soon. The first ones bring what all share, such as an interpreter of formulas for each
 // thread.
 await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = SignInsAtOnce }, async (_, _) =>
-    await Ask(new ClientSession(requests), new() { Auth = new() { Factors = new() } }));
-var sessions = new ClientSession[players];
-var first = new ClientSession(requests);
+    await Ask(new GatewaySession(requests), new() { Auth = new() { Factors = new() } }));
+var sessions = new GatewaySession[players];
+var first = new GatewaySession(requests);
 await Ask(first, new() { Auth = new() { Factors = new() } });
 while (!await TryAsk(first, CreateCommand($"creature{creature}", 3))) creature++;
 var memory = GC.GetTotalMemory(forceFullCollection: true);
@@ -64,7 +64,7 @@ var clock = Stopwatch.StartNew();
 var signIns = new ConcurrentBag<double>();
 await Parallel.ForAsync(0, players, new ParallelOptions { MaxDegreeOfParallelism = SignInsAtOnce }, async (number, _) =>
 {
-    sessions[number] = new ClientSession(requests);
+    sessions[number] = new GatewaySession(requests);
     var start = Stopwatch.GetTimestamp();
     await Ask(sessions[number], new() { Auth = new() { Factors = new() } });
     signIns.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
@@ -144,7 +144,7 @@ static void UseOneCore()
     }
 }
 
-static async Task<bool> TryAsk(ClientSession session, Request request)
+static async Task<bool> TryAsk(GatewaySession session, Request request)
 {
     try
     {

@@ -38,9 +38,9 @@ internal static class Searches
         await host.Ready;
         var requests = host.Services.GetRequiredService<ClientRequests>();
         var matchmaker = host.Services.GetRequiredService<IGrainFactory>().GetGrain<IMatchmakerGrain>(Lobby);
-        var players = new ClientSession[Honest + restless];
+        var players = new GatewaySession[Honest + restless];
         await Parallel.ForAsync(0, players.Length, async (number, _) =>
-            await Ask(players[number] = new ClientSession(requests), new() { Auth = new() { Factors = new() } }));
+            await Ask(players[number] = new GatewaySession(requests), new() { Auth = new() { Factors = new() } }));
 
         using var end = new CancellationTokenSource();
         var hosting = HostMatches(matchmaker, end.Token);
@@ -57,7 +57,7 @@ internal static class Searches
     private static int _searches;
 
     /// <summary>As a game does: a question every second, and a command now and then.</summary>
-    private static async Task<string> Measure(ClientSession[] players, TimeSpan duration)
+    private static async Task<string> Measure(GatewaySession[] players, TimeSpan duration)
     {
         var (searches, commands, clock) = (new ConcurrentBag<double>(), new ConcurrentBag<double>(), Stopwatch.StartNew());
         await Task.WhenAll(players.Select(async (player, number) =>
@@ -74,7 +74,7 @@ internal static class Searches
         return $"searches {Describe(searches)}; commands {Describe(commands)}";
     }
 
-    private static async Task SearchAndCallOff(ClientSession player, CancellationToken end)
+    private static async Task SearchAndCallOff(GatewaySession player, CancellationToken end)
     {
         while (!end.IsCancellationRequested)
         {
@@ -106,7 +106,7 @@ internal static class Searches
         }
     }
 
-    private static async Task Time(ConcurrentBag<double> times, ClientSession player, Request request)
+    private static async Task Time(ConcurrentBag<double> times, GatewaySession player, Request request)
     {
         var start = Stopwatch.GetTimestamp();
         await Try(player, request);
@@ -114,7 +114,7 @@ internal static class Searches
     }
 
     /// <summary>Nobody here plays the matches that he gets, and so may have to wait for the next.</summary>
-    private static async Task Try(ClientSession player, Request request)
+    private static async Task Try(GatewaySession player, Request request)
     {
         try
         {

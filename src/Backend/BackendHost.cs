@@ -79,7 +79,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton(_ => SqlStorage.Open(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
-            .AddSingleton<Rehearsal>()
+            .AddSingleton<TrialSignIn>()
             .AddSingleton<Protection>()
             .AddSingleton<CatalogPublication>()
             .AddSingleton<PlayerOperations>()

@@ -11,7 +11,7 @@ namespace Backend;
 /// <summary>
 /// Brings the game's catalog to everybody when a backend starts: after it has proved good here, and never in the place of a newer one.
 /// </summary>
-internal sealed class CatalogPublication(BackendSettings settings, SqlStorage storage, Rehearsal rehearsal) : IHostedService
+internal sealed class CatalogPublication(BackendSettings settings, SqlStorage storage, TrialSignIn trial) : IHostedService
 {
     private static readonly ILog Log = LastingLog.Of<CatalogPublication>();
 
@@ -42,7 +42,7 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
             {
                 Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays. "
                     + "Bring this machine's files up to date; or, if everybody is to have its catalog back, start it once with --older-catalog");
-                await rehearsal.Run(storage.Catalog.GetLatest());
+                await trial.Run(storage.Catalog.GetLatest());
                 return null;
             }
 
@@ -56,7 +56,7 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
             if (warnings.Length > 0) Log.Warn($"The new catalog can be played. Its author should know:{Environment.NewLine}{warnings}");
         }
 
-        await rehearsal.Run(draft.Catalog);
+        await trial.Run(draft.Catalog);
         return draft;
     }
 

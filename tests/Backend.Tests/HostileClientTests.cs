@@ -304,7 +304,7 @@ public sealed class HostileClientTests
         await Ask(AskForResult(match));
         Assert.False(IsBusy());
 
-        (Guest Player, ClientSession Session) Connect()
+        (Guest Player, GatewaySession Session) Connect()
         {
             var guest = shares.TryEnter(IPAddress.Loopback, () => { }, default)!;
             return (guest, new(backend.Host.Services.GetRequiredService<ClientRequests>(), guest));

@@ -37,10 +37,10 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
         ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, settings.Clients!.Intermediates) }
         : null;
 
-    private readonly ConcurrentDictionary<FrameStream, ClientSession> _connections = [];
+    private readonly ConcurrentDictionary<FrameStream, GatewaySession> _connections = [];
 
     /// <summary>Only the result of a match is longer, and where there are match servers, those tell it.</summary>
-    private readonly int _maxLength = settings.Matches is null ? ClientSession.MaxLength : 64 * 1024;
+    private readonly int _maxLength = settings.Matches is null ? GatewaySession.MaxLength : 64 * 1024;
     private IClientConnections? _self;
     private Timer? _keepAlive;
     private Timer? _reminder;
@@ -85,7 +85,7 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
         await using var encrypted = new SslStream(client.GetStream());
         await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
-        var session = new ClientSession(requests, guest);
+        var session = new GatewaySession(requests, guest);
         _connections[frames] = session;
         using var atOnce = new SemaphoreSlim(RequestsAtOnce);
         try
@@ -94,7 +94,7 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
             {
                 if (!guest.HasSignedIn && Environment.TickCount64 > signInEnd) throw new TimeoutException("Nobody has signed in.");
                 var message = ClientToServer.Parser.ParseFrom(payload);
-                var length = ClientSession.Measure(message);
+                var length = GatewaySession.Measure(message);
                 if (length > _maxLength) throw new InvalidDataException($"A request of {length} bytes is too long.");
 
                 await guest.Ask(session.PlayerId, length);
@@ -122,7 +122,7 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
 
     private static async Task Answer(
         FrameStream frames,
-        ClientSession session,
+        GatewaySession session,
         ClientToServer message,
         Guest guest,
         SemaphoreSlim atOnce,
@@ -131,7 +131,7 @@ internal sealed class ClientGateway(BackendSettings settings, Claims claims, Cli
         try
         {
             var answer = await session.Answer(message, compress: true);
-            guest.Tell(session.PlayerId, ClientSession.Measure(answer));
+            guest.Tell(session.PlayerId, GatewaySession.Measure(answer));
             await frames.Write(answer.ToByteArray(), connection.Token).WaitAsync(WriteTimeout, connection.Token);
         }
         catch (Exception error)

@@ -13,9 +13,9 @@ namespace Backend.Clients;
 internal sealed class EmbeddedConnections(Task<IHost> host) : IGatewayConnectionFactory
 {
     public IGatewayConnection CreateConnection(ILog log) =>
-        new Connection(new ClientSession(host.GetAwaiter().GetResult().Services.GetRequiredService<ClientRequests>()), log);
+        new Connection(new GatewaySession(host.GetAwaiter().GetResult().Services.GetRequiredService<ClientRequests>()), log);
 
-    private sealed class Connection(ClientSession session, ILog log) : IGatewayConnection
+    private sealed class Connection(GatewaySession session, ILog log) : IGatewayConnection
     {
         private readonly ConcurrentQueue<byte[]> _answers = new();
 

@@ -19,7 +19,7 @@ public class TharnBenchmark : BenchmarkCore
     [Authored]
     protected GameDb _db = null!;
 
-    /// <summary>What they do: names of <see cref="Rehearsal.Move"/>.</summary>
+    /// <summary>What they do: names of <see cref="MoveLoop.Move"/>.</summary>
     [Authored]
     protected List<string> _animations = ["Idle", "Walk", "Run", "Death", "Fire"];
 
@@ -84,7 +84,7 @@ public class TharnBenchmark : BenchmarkCore
 
         var shown = template.Instantiate(PickPlace(20), System.Numerics.Quaternion.Identity, parent);
         if (shown.GetComponent<TharnBody>() is { } body) resources.ApplyResources(body);
-        if (animation is not null) shown.AddComponent<Rehearsal>().Shown = Enum.Parse<Rehearsal.Move>(animation);
+        if (animation is not null) shown.AddComponent<MoveLoop>().Shown = Enum.Parse<MoveLoop.Move>(animation);
     }
 
     private TharnResourcesContainer Load(TharnBlueprint blueprint)

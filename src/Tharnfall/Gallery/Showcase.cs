@@ -98,12 +98,12 @@ internal sealed class Showcase
     private void ShowMoves(string name)
     {
         _stage.AddFloor();
-        var moves = Enum.GetValues<Rehearsal.Move>();
+        var moves = Enum.GetValues<MoveLoop.Move>();
         var sheet = new Sheet(_stage, _screen, moves.Length, 4);
         foreach (var move in moves)
         {
             var animal = AddAnimal(name, Stage.Tide, default, -2.6f);
-            animal.AddComponent<Rehearsal>().Shown = move;
+            animal.AddComponent<MoveLoop>().Shown = move;
             sheet.Add(animal, move.ToString(), "", new Vector3(1, 0.2f, 0.3f), 1.2f);
         }
     }

@@ -4,7 +4,7 @@ using Tharn.Common;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Net;
-using Tharn.Net.Gameplay;
+using Tharn.Net.Bots;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 

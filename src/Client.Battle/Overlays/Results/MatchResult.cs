@@ -11,7 +11,7 @@ public enum MatchResult
 }
 
 /// <summary>The words for the end of a match.</summary>
-internal static class MatchResults
+internal static class MatchResultExtensions
 {
     /// <param name="winTeam">0 where nobody won.</param>
     public static MatchResult Of(uint allyTeam, uint winTeam) =>

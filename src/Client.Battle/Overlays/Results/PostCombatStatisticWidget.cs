@@ -101,7 +101,7 @@ public sealed class PostCombatStatisticWidget : Component
 
     public void SetScore(uint allyTeam, uint winTeam, MatchEndReason matchEndReason)
     {
-        var result = MatchResults.Of(allyTeam, winTeam);
+        var result = MatchResultExtensions.Of(allyTeam, winTeam);
         BgFxWin.Active = result == MatchResult.Victory;
         BgFxLose.Active = result == MatchResult.Defeat;
         BgFxDraw.Active = result == MatchResult.Draw;

@@ -145,7 +145,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         var (hero, nearest) = ((TharnBody?)null, float.MaxValue);
         var world = model.GameState.WorldState;
         var hasWon = world.Match[SingletonUtils.EntityId] is { } match && world.TeamRef[model.ClientId] is { } own
-            && MatchResults.Of(own.TeamId, match.WinnerTeamId) == MatchResult.Victory;
+            && MatchResultExtensions.Of(own.TeamId, match.WinnerTeamId) == MatchResult.Victory;
         for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
         {
             ref var player = ref model.Players[index];

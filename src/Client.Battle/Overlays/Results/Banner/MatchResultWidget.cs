@@ -98,7 +98,7 @@ public sealed class MatchResultWidget : Component
     public void Play(uint allyTeam, uint winTeam, MatchEndReason matchEndReason)
     {
         if (_sequence is not null) return;
-        var result = MatchResults.Of(allyTeam, winTeam);
+        var result = MatchResultExtensions.Of(allyTeam, winTeam);
         Describe(result, matchEndReason);
         if ((int)result < _colors.Length) Paint(_colors[(int)result]);
         PlayOpening();

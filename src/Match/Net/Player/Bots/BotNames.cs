@@ -8,4 +8,6 @@ public static class BotNames
         + "Marl,Moss,Nettle,Ochre,Pebble,Pine,Quartz,Ripple,Rowan,Rust,Saffron,Sedge,Shale,Slate,Sorrel,Spruce,Tansy,Thistle,Timber,"
         + "Tundra,Umber,Yarrow")
         .Split(',');
+
+    public static string Get(int number) => All[(int)((uint)number % All.Count)];
 }

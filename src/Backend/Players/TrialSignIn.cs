@@ -18,7 +18,7 @@ namespace Backend.Players;
 /// <summary>
 /// Signs in somebody who is stored nowhere. Otherwise the first players would wait until the catalog is parsed and the rules are compiled.
 /// </summary>
-internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, OperationThreads threads)
+internal sealed class TrialSignIn(BackendSettings settings, SqlStorage storage, OperationThreads threads)
 {
     /// <summary>Fails if players could not play with the catalog, which nobody else needs to have yet.</summary>
     public Task Run(ICatalog catalog)

@@ -3,7 +3,7 @@ using Engine;
 namespace Client.Tools;
 
 /// <summary>Lets an animal do one thing again and again, beginning each time at an even second.</summary>
-public sealed class Rehearsal : Component
+public sealed class MoveLoop : Component
 {
     private const float Round = 2;
 

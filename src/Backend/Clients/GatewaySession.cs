@@ -8,7 +8,7 @@ namespace Backend.Clients;
 /// One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.
 /// </summary>
 /// <param name="admission">Null where all are welcome.</param>
-public sealed class ClientSession(ClientRequests requests, IAdmission? admission = null)
+public sealed class GatewaySession(ClientRequests requests, IAdmission? admission = null)
 {
     /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>
     public const int MaxLength = 512 * 1024;
