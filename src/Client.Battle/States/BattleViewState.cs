@@ -72,7 +72,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
-        var factory = ViewArgs.ViewStateFactory!;
+        var factory = ViewArgs.ViewStateFactory;
         if (ViewArgs.World3DView!.GetComponentInMainScene<Map>() is not { } map)
         {
             SetNewState(factory.CreateLobbyLoadingViewState());
@@ -125,7 +125,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
                 return;
             }
 
-            var (factory, isIdle) = (ViewArgs.ViewStateFactory!, applicationModel.State == ApplicationState.Idle);
+            var (factory, isIdle) = (ViewArgs.ViewStateFactory, applicationModel.State == ApplicationState.Idle);
             SetNewState(isIdle ? factory.CreateLobbyLoadingViewState() : factory.CreateMetaConnectingViewState());
         }
         else if (ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime

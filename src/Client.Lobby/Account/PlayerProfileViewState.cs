@@ -31,7 +31,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
         Bind(applicationModel.MetaData!);
     }
 

@@ -21,7 +21,7 @@ public sealed class FeedbackViewState : BaseMetaViewState
     public override string StateId => "meta_feedback";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
 
     protected override void OnPreModelUpdateMetaDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {

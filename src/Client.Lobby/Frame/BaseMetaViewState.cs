@@ -112,7 +112,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     {
         if (applicationModel.State == ApplicationState.VersionIsObsolete)
         {
-            SetNewState(ViewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+            SetNewState(ViewArgs.ViewStateFactory.CreateMetaConnectingViewState());
             return;
         }
 

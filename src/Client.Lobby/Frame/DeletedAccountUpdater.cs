@@ -25,7 +25,7 @@ public sealed class DeletedAccountUpdater(ICommonDialog dialog, IViewStateSetter
         }
         else if (dialog.Close.TryGet())
         {
-            view.SetNewState(viewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+            view.SetNewState(viewArgs.ViewStateFactory.CreateMetaConnectingViewState());
         }
 
         return true;

@@ -161,7 +161,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
             // Whoever only begins anew did not ask to sign in otherwise.
             if (!_isDeleted) metaData.SetPreferredToken(PreferredToken.Empty);
             metaData.SignOut();
-            _view.SetNewState(_viewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+            _view.SetNewState(_viewArgs.ViewStateFactory.CreateMetaConnectingViewState());
             return true;
         }
 

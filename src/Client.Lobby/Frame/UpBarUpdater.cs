@@ -43,7 +43,7 @@ public sealed class UpBarUpdater(
 
         if (sequence.IsProcessing || !bar.ToBattle) return false;
         operations.StartGameSearching();
-        view.SetNewState(viewArgs.ViewStateFactory!.CreateGameSearchingViewState());
+        view.SetNewState(viewArgs.ViewStateFactory.CreateGameSearchingViewState());
         return true;
     }
 

@@ -34,7 +34,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     public override string StateId => "meta_black_market";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
 
     protected override void OnPlayerChanged(IMetaData metaData) => RefreshData(metaData);
 

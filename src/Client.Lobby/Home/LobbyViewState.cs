@@ -118,7 +118,7 @@ public class LobbyViewState : BaseMetaViewState, IRewardShowHandler
         if (goesOn || _lobbyWindow.Play || Now - _wantsToPlaySince < Patience)
         {
             modelOperations.StartGameSearching();
-            SetNewState(ViewArgs.ViewStateFactory!.CreateGameSearchingViewState());
+            SetNewState(ViewArgs.ViewStateFactory.CreateGameSearchingViewState());
         }
         else if (_lobbyWindow.Help)
         {

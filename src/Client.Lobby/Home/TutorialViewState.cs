@@ -15,7 +15,7 @@ public sealed class TutorialViewState : BaseMetaViewState
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
         Parts.Get<INotifyHelper>().Tutorial = false;
         AudioWrapper.SetMetaMusicState(MetaMusicState.Tutorial);
     }

@@ -48,7 +48,7 @@ public sealed class InboxUpdater(
         if (!string.IsNullOrEmpty(link)) Runtime.Current.OpenAddress(link);
         if (action != InboxActionId.Play) return false;
         operations.StartGameSearching();
-        view.SetNewState(viewArgs.ViewStateFactory!.CreateGameSearchingViewState());
+        view.SetNewState(viewArgs.ViewStateFactory.CreateGameSearchingViewState());
         return true;
     }
 

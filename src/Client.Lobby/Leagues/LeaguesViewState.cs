@@ -21,7 +21,7 @@ public sealed class LeaguesViewState : BaseMetaViewState
     public override string StateId => "leagues";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
 
     protected override void OnPlayerChanged(IMetaData metaData) => Show(metaData);
 

@@ -52,7 +52,7 @@ public sealed class QuestsViewState : BaseMetaViewState
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
         UpdateSnapshot(applicationModel.MetaData!);
     }
 

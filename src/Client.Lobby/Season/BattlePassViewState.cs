@@ -46,7 +46,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     public override string StateId => "bp_screen";
 
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel) =>
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
 
     protected override void OnPlayerChanged(IMetaData metaData) => _forceUpdate = true;
 

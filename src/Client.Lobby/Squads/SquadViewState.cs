@@ -92,7 +92,7 @@ public sealed class SquadViewState : BaseMetaViewState
         if (_state == SquadState.Battle)
         {
             modelOperations.StartSquadGameSearching(_ticketId);
-            SetNewState(ViewArgs.ViewStateFactory!.CreateSquadGameSearchingViewState(_ticketId));
+            SetNewState(ViewArgs.ViewStateFactory.CreateSquadGameSearchingViewState(_ticketId));
             return;
         }
 
@@ -298,7 +298,7 @@ public sealed class SquadViewState : BaseMetaViewState
     private void ToLobby()
     {
         SaveSquadId();
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState());
+        SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState());
     }
 
     /// <summary>The way back is offered for a while.</summary>

@@ -41,7 +41,7 @@ public sealed class DebugLauncherViewState(BaseViewStateArgs viewArgs, bool star
             else Log.Error(answer.Result ?? "");
         }
 
-        var factory = ViewArgs.ViewStateFactory!;
+        var factory = ViewArgs.ViewStateFactory;
         if (applicationModel.State == ApplicationState.ConnectingToGame) SetNewState(factory.CreateGameConnectingViewState());
         else if (applicationModel.State == ApplicationState.ConnectingToMeta) SetNewState(factory.CreateMetaConnectingViewState());
         // A match on this machine is there at once.

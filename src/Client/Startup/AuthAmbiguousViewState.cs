@@ -30,7 +30,7 @@ public sealed class AuthAmbiguousViewState(BaseViewStateArgs viewArgs) : BaseVie
     {
         if (applicationModel.State != ApplicationState.AuthenticateAmbiguous)
         {
-            SetNewState(ViewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+            SetNewState(ViewArgs.ViewStateFactory.CreateMetaConnectingViewState());
             return;
         }
 

@@ -21,7 +21,7 @@ public sealed class GdprAgreementViewState(BaseViewStateArgs viewArgs) : BaseVie
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var factory = ViewArgs.ViewStateFactory!;
+        var factory = ViewArgs.ViewStateFactory;
         if (applicationModel.State != ApplicationState.Idle)
         {
             if (_task is null or { IsCompleted: true }) SetNewState(factory.CreateMetaConnectingViewState());
@@ -72,6 +72,6 @@ public sealed class AdsProviderInitViewState(BaseViewStateArgs viewArgs) : BaseV
     {
         ViewArgs.VideoAdsProvider.Initialize(applicationModel.MetaData?.PlayerId ?? "");
         ViewArgs.AnalyticsService?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.AdsProviderInit, default);
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyLoadingViewState());
+        SetNewState(ViewArgs.ViewStateFactory.CreateLobbyLoadingViewState());
     }
 }

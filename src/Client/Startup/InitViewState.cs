@@ -18,5 +18,5 @@ public sealed class InitViewState(BaseViewStateArgs viewArgs) : BaseViewState(vi
     }
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>
-        SetNewState(ViewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+        SetNewState(ViewArgs.ViewStateFactory.CreateMetaConnectingViewState());
 }

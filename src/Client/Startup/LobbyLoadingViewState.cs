@@ -56,7 +56,7 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
             ViewArgs.World3DView?.UnloadWorld();
         }
 
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(withCameraMove: true));
+        SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState(withCameraMove: true));
     }
 
     private static bool IsInMatch(IApplicationModel model) =>

@@ -34,7 +34,7 @@ public sealed class MetaConnectingViewState : BaseViewState
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
         if (_isObsolete) return;
-        var factory = ViewArgs.ViewStateFactory!;
+        var factory = ViewArgs.ViewStateFactory;
         switch (applicationModel.State)
         {
             case ApplicationState.VersionIsObsolete:

@@ -37,7 +37,7 @@ public sealed class NextMatchViewState : BaseViewState
     {
         if (_window?.Quit.TryGet() == true) _road.Quit();
         if (_hasStarted || _window?.Play.TryGet() == false) return;
-        var (factory, isFirst) = (ViewArgs.ViewStateFactory!, _road.LastEnding == MatchEnding.None);
+        var (factory, isFirst) = (ViewArgs.ViewStateFactory, _road.LastEnding == MatchEnding.None);
         _road.Enter(modelOperations);
         _hasStarted = true;
         if (_road.Server is not null) SetNewState(factory.CreateGameConnectingViewState());
@@ -47,7 +47,7 @@ public sealed class NextMatchViewState : BaseViewState
     /// <summary>Whoever has just waited for the program to start is spared the search screen.</summary>
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var factory = ViewArgs.ViewStateFactory!;
+        var factory = ViewArgs.ViewStateFactory;
         if (applicationModel.InterpolatedState is { RuleBook: var rules } state)
             SetNewState(factory.CreateGameMapLoadingViewState(rules.Map[SingletonUtils.EntityId], SingletonUtils.GetMatchMode(state)));
         else if (_hasStarted && applicationModel.State == ApplicationState.Idle) SetNewState(factory.CreateLobbyLoadingViewState());

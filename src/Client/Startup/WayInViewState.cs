@@ -14,7 +14,7 @@ public abstract class WayInViewState(BaseViewStateArgs viewArgs) : BaseViewState
     private readonly GameNotFoundPopupUpdater _gameNotFoundPopupUpdater =
         new(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
 
-    protected ViewStateFactory Factory => ViewArgs.ViewStateFactory!;
+    protected ViewStateFactory Factory => ViewArgs.ViewStateFactory;
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>
         _reconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);

@@ -23,7 +23,7 @@ public enum VerticalAlignment
 /// </summary>
 public class Text : Graphic
 {
-    /// <summary>A character without width. After a "<" it keeps what follows from being a tag.</summary>
+    /// <summary>A character without width. After a "&lt;" it keeps what follows from being a tag.</summary>
     public const char TagBreaker = '\u2060';
 
     /// <summary>Unseen, until a line has to end there: then it is a hyphen. Long words of a language may need some.</summary>

@@ -108,9 +108,6 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         _pointPool = Pool<MinimapControlPointWidget>(MiniMapPointTemplate, 8, Widget.ControlPointsContainer);
     }
 
-    private ComponentPool<T> Pool<T>(string template, int capacity, SceneObject parent) where T : Component
-    {
-        var marker = GetResourceById(template)?.GetComponent<T>() ?? BareTemplates.Make(typeof(T)).GetComponent<T>()!;
-        return new ComponentPool<T>(marker, capacity, false, parent.Transform);
-    }
+    private ComponentPool<T> Pool<T>(string template, int capacity, SceneObject parent) where T : Component =>
+        new(this.GetTemplate<T>(GetResourceById(template)), capacity, false, parent.Transform);
 }

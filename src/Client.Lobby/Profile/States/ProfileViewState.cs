@@ -86,7 +86,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     {
         _showOffSlot = applicationModel.MetaData!.Inventory.DropTeam.FirstOrDefault(static slot => slot.State != SlotState.Full)?.Id;
         if (_room.Stage.State == Profile3DState.Disabled) _room.Stage.ActivateView();
-        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState()));
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
         SetTharnState(_initialSlotId, null);
     }
 
@@ -134,7 +134,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         if (_showOffSlot is not { } id || IsPopupOpen || metaData.Inventory.DropTeam[id.Index] is not { State: SlotState.Full } slot)
             return false;
         if (slot.Id.Number == 3) ViewArgs.AnalyticsService?.SendMarketingEvent("install_slot_3");
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(slot.Id.Index, withCameraMove: true));
+        SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState(slot.Id.Index, withCameraMove: true));
         return true;
     }
 

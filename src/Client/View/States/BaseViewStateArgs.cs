@@ -49,8 +49,8 @@ public sealed class BaseViewStateArgs
     /// <summary>The one scene that players see at a time.</summary>
     public IWorld3DView? World3DView { get; init; }
 
-    /// <summary>Makes all view states; each reaches the next one through it.</summary>
-    public ViewStateFactory? ViewStateFactory { get; set; }
+    /// <summary>Makes all view states; each reaches the next one through it. Made of these services, it is the last to be set.</summary>
+    public ViewStateFactory ViewStateFactory { get; set; } = null!;
 
     public ITutorialModel? TutorialModel { get; init; }
 

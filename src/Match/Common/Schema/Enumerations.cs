@@ -49,6 +49,10 @@ public enum AbilityMetaState
     Unavailable = 2,
 }
 
+/// <summary>
+/// What can work on a creature for a while. A new one also needs its rule in <c>EffectHandlerFactory</c>, its facts in <c>EffectUtils</c>,
+/// and to be seen an icon in <c>StatusEffectsIconUpdater</c> and a look in <c>effectfx.asset</c>.
+/// </summary>
 public enum EffectType
 {
     Haste = 0,

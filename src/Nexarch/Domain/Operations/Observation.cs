@@ -2,7 +2,7 @@ namespace Nexarch.Domain.Model;
 
 /// <summary>
 /// What the rules that run on this thread look at, while the engine wants to know: live data reports here what is read of it, and rules
-/// ask <see cref="HasCome"/> instead of comparing with the time. So nobody has to list what a rule depends on.
+/// ask <c>HasCome</c> instead of comparing with the time. So nobody has to list what a rule depends on.
 /// </summary>
 public sealed class Observation : IDisposable
 {

@@ -4,6 +4,7 @@ using Engine;
 namespace Client.Battle;
 
 /// <summary>The two wide buttons under the results, which trade places when the page turns.</summary>
+/// <remarks>The first c of its name is a Cyrillic letter, by which templates know it: copy it, or nothing finds the class.</remarks>
 public sealed class PostсombatButtonsAnimation : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();
