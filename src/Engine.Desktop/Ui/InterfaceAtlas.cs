@@ -99,12 +99,14 @@ internal sealed class InterfaceAtlas
     /// <param name="half">May be the beginning of the same pixels.</param>
     private static void Halve(ReadOnlySpan<byte> pixels, int width, Span<byte> half)
     {
-        var row = width * 4;
-        for (var index = 0; index < half.Length; index++)
+        var (row, to) = (width * 4, 0);
+        for (var upper = 0; to < half.Length; upper += 2 * row)
         {
-            var (y, x) = Math.DivRem(index, row / 2);
-            var from = (y * 2 * row) + (x / 4 * 8) + (x % 4);
-            half[index] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + row] + pixels[from + row + 4] + 2) / 4);
+            for (var dot = upper; dot < upper + row; dot += 8)
+            {
+                for (var from = dot; from < dot + 4; from++)
+                    half[to++] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + row] + pixels[from + row + 4] + 2) / 4);
+            }
         }
     }
 
