@@ -326,14 +326,36 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
-    public void WhoMustDefendATowerThatHeHasJustTakenReadsOneWord()
+    public void OneWordAtATimeTellsAboutATower()
     {
-        var (hud, panel) = (_fixture.Windows.Hud, _fixture.Find<CaptureWidget>());
-        hud.DrawPointIsCaptured(true);
-        Play(0.5);
-        hud.DrawPointContestedStatus(true, false, "battle.defend");
-        Play(0.5);
-        Assert.Equal((false, true), (panel.CapturedEventWidget.SceneObject.Active, panel.ContestedEventWidget.SceneObject.Active));
+        LoadTexts();
+        var words = _fixture.Find<CaptureWidget>().GetComponentsInChildren<PointEventWidget>(true);
+        var tower = World.CaptureTower[World.AvatarVolatile[Client]!.StandingAtPointId]!;
+        World.Health[Client]!.CurrentHealth = World.Health[Client]!.MaxHealth;
+        Tell(CapturePointState.Capturing, CaptureContestState.SingleTeam, "Capturing");
+        Tell(CapturePointState.Captured, CaptureContestState.SingleTeam, "Captured");
+        Tell(CapturePointState.Captured, CaptureContestState.MultipleTeams, "Defend");
+        // It was shot down while both teams stood there.
+        Tell(CapturePointState.Neutral, CaptureContestState.MultipleTeams, "Contested");
+        Tell(CapturePointState.Captured, CaptureContestState.SingleTeam, "Captured");
+        Tell(CapturePointState.Capturing, CaptureContestState.SingleTeam, "Capturing");
+
+        void Tell(CapturePointState state, CaptureContestState contest, string word)
+        {
+            (tower.State, tower.Contest) = (state, contest);
+            Play(0.5);
+            Assert.Equal([word], Read());
+        }
+
+        IEnumerable<string> Read() => words.Select(word => word.PointStatus).Where(text => text is { IsActiveAndEnabled: true, Alpha: > 0 })
+            .Select(text => text.Value.Trim());
+    }
+
+    [Fact]
+    public void AWordThatWasNeverSaidIsNotSeenToEnd()
+    {
+        _fixture.Windows.Hud.DrawPointHealingStatus(true, true);
+        Assert.Equal(0, _fixture.Find<CaptureWidget>().HealingEventWidget.PointStatus.Alpha);
     }
 
     [Theory]
@@ -424,6 +446,7 @@ public sealed class HudScreenTests : IDisposable
     public void HitsKillsAndCapturesCostNoMemoryWhateverTheirNumbers()
     {
         var tower = World.CaptureTower[World.AvatarVolatile[Client]!.StandingAtPointId]!;
+        World.Health[Client]!.CurrentHealth = World.Health[Client]!.MaxHealth;
         var slow = Fight.AddEffect(EffectType.Slow, 20000);
         Fight.Aim(Enemy, 1);
         // The first round runs all code once.
