@@ -255,6 +255,18 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
+    public void TheBarOfTheFallenFadesWhereTheyFellWhenThePlayerTurnsToTheNextOne()
+    {
+        var bar = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[0];
+        World.CTransform.Delete(Enemy);
+        Play(0.1);
+        var before = bar.PlayerName.Transform.Position.X;
+        _fixture.Camera.BattleCamera.Transform.LookAt(new Vector3(8, 4, 12));
+        Play(0.02);
+        Assert.True(bar.PlayerName.Transform.Position.X < before - 50, $"{before} -> {bar.PlayerName.Transform.Position.X}");
+    }
+
+    [Fact]
     public void TheMapShowsWhereEverybodyIsAndLooks()
     {
         // The arena's picture shows 160 metres.

@@ -280,6 +280,22 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Fact]
+    public void APointerAtAFallenAttackerStaysOnHisPlaceWhenThePlayerTurns()
+    {
+        var (window, eye, world) = (_fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Camera.BattleCamera, State.WorldState);
+        var updater = new IncomeDamageContainerUpdater(window, _fixture.Camera);
+        world[Me]!.AddIncomingDamageList().Add().SourceId = Me + 1;
+        world.CTransform.Delete(Me + 1);
+        world[Me + 1]!.AddDead().Position = eye.Transform.Position - (eye.Transform.Forward * 10);
+        updater.PostUpdate(State, Me);
+        var pointer = _fixture.Find<IncomeDamageContainerWidget>().GetComponentsInChildren<DamageEffectWidget>().Single();
+        Assert.Equal(180, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
+        eye.Transform.Rotation = Rotations.FromEuler(0, 90, 0) * eye.Transform.Rotation;
+        updater.PostUpdate(State, Me);
+        Assert.Equal(90, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
+    }
+
+    [Fact]
     public void FingersWalkTurnFireAndUseAbilities()
     {
         var window = _fixture.Open<IPlayerControlsWindow>();

@@ -66,6 +66,7 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
             if (bar.SiblingIndex != index) bar.SiblingIndex = index;
         }
 
+        foreach (var bar in _pooledObjects) bar.FadeInPlace();
         _stacking.Arrange(_playerInfoWidgets);
     }
 

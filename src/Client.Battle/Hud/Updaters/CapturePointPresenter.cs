@@ -79,7 +79,10 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
             var key = point.State != CapturePointState.Captured ? "battle.contesting" : isAlly ? "battle.defend" : "battle.attack";
             hudWindow.DrawPointContestedStatus(true, false, key);
         }
-        else if (_lastCapture == CaptureContestState.MultipleTeams) hudWindow.DrawPointContestedStatus(true, true, "");
+        else if (_lastCapture == CaptureContestState.MultipleTeams)
+        {
+            hudWindow.DrawPointContestedStatus(true, true, "");
+        }
     }
 
     private void DrawHealing(GameState state, uint clientId, uint pointId, CaptureTower point)
