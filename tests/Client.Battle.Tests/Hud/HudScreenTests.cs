@@ -324,6 +324,19 @@ public sealed class HudScreenTests : IDisposable
         Assert.InRange(Rise() - usual, 20, 30);
     }
 
+    [Theory]
+    [InlineData(true, 186, 221)]
+    [InlineData(false, 141, 176)]
+    public void ABarStaysBelowWhatIsSaidAboutThePlayersTower(bool isAtTower, float from, float to)
+    {
+        // Before the player, and taller than the picture.
+        Fight.Place(Enemy, new Vector3(0, 5, 2), Quaternion.Identity);
+        if (!isAtTower) World.AvatarVolatile[Client]!.StandingAtPointId = 0;
+        Play(1);
+        var name = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[0].PlayerName;
+        Assert.InRange(720 - name.Transform.Position.Y, from, to);
+    }
+
     [Fact]
     public void WhatHappensAtATowerIsSaidOnceAlsoWhenThePlayerComesBack()
     {

@@ -58,6 +58,8 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
         _stacking.KeepFree(new Vector2(place.X, place.Y));
     }
 
+    public void KeepPanelFree() => _stacking.KeepPanelFree();
+
     public void Sort()
     {
         for (var index = 0; index < _playerInfoWidgets.Count; index++)
