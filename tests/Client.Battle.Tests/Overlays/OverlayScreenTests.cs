@@ -466,6 +466,19 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Fact]
+    public void SumsOfTargetsThatFellInOnePlaceAreReadBelowEachOther()
+    {
+        var window = _fixture.Open<IDamageNumbersWindow>();
+        var updater = new DamageNumbersUpdater(window, this, _fixture.Camera.BattleCamera);
+        _target = new MockTarget { Center = new Vector3(0, 4, 20) };
+        foreach (var id in (ReadOnlySpan<uint>)[97, 98, 99]) window.CreateDamageGroup(id);
+        updater.PostUpdate(new GameStateModel(State, null, Me));
+        var heights = window.DamageGroups.Select(group => ((DamageNumberGroupWidget)group).TotalDamageText.Transform.Position.Y).ToArray();
+        Assert.Equal(20, heights[1] - heights[0], 0.1f);
+        Assert.Equal(20, heights[2] - heights[1], 0.1f);
+    }
+
+    [Fact]
     public void TheRingOverAWeakSpotIsDrawnAsFullAsTheSpotIsHurtAndTurnsGoldNearItsEnd()
     {
         var marker = _fixture.Open<IWeakSpotContainerWindow>().CreateWeakSpot();
