@@ -333,8 +333,9 @@ public sealed class HudScreenTests : IDisposable
         Fight.Place(Enemy, new Vector3(0, 5, 2), Quaternion.Identity);
         if (!isAtTower) World.AvatarVolatile[Client]!.StandingAtPointId = 0;
         Play(1);
-        var name = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[0].PlayerName;
-        Assert.InRange(720 - name.Transform.Position.Y, from, to);
+        var bar = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[0];
+        Assert.InRange(720 - bar.PlayerName.Transform.Position.Y, from, to);
+        Assert.Equal(1, bar.Transform.Find("Body")!.GetComponent<CanvasGroup>()!.Alpha, 0.01f);
     }
 
     [Fact]

@@ -86,9 +86,12 @@ internal sealed class BarStacking
         bar.Rise(place.Y - foot.Y, isCovered ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
     }
 
-    private bool IsOverPanel(Vector2 place, Vector2 size, Vector2 corner) =>
-        _isPanelShown && MathF.Abs(place.X) - (size.X / 2) < Panel.X
-            && corner.Y - place.Y - size.Y is var fromTop && fromTop >= Score.Y && fromTop < Panel.Y;
+    private bool IsOverPanel(Vector2 place, Vector2 size, Vector2 corner)
+    {
+        // A bar that has come down touches it, give or take a rounding error.
+        var fromTop = corner.Y - place.Y - size.Y + 1;
+        return _isPanelShown && fromTop >= Score.Y && fromTop < Panel.Y && MathF.Abs(place.X) - (size.X / 2) < Panel.X;
+    }
 
     private static bool IsOverDisplays(Vector2 middle, Vector2 size, Vector2 corner)
     {
