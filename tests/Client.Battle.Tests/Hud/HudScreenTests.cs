@@ -325,7 +325,7 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 186, 221)]
+    [InlineData(true, 200, 235)]
     [InlineData(false, 141, 176)]
     public void ABarStaysBelowWhatIsSaidAboutThePlayersTower(bool isAtTower, float from, float to)
     {

@@ -27,7 +27,7 @@ internal sealed class BarStacking
     private static readonly Vector2 Score = new(190, 112);
 
     /// <summary>Where the player stands at a tower, what is said about it reaches this far, below the score.</summary>
-    private static readonly Vector2 Panel = new(150, 186);
+    private static readonly Vector2 Panel = new(150, 200);
 
     /// <summary>The room of a tower's letter with its ring, and with the tower's health below it.</summary>
     private static readonly Vector2 Letter = new(64, 68);
