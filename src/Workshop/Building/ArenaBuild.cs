@@ -16,7 +16,7 @@ internal static class ArenaBuild
         var model = ArenaGrower.Grow(ground);
         var painter = new MapPainter(model, ground.Plan);
         Parallel.Invoke(
-            () => job.Write(job.Name + "_minimap.png", painter.DrawMap(1536)),
+            () => job.Write(job.Name + "_minimap.png", painter.DrawMap(1024)),
             () => job.Write(job.Name + "_view.png", View(job, ground, painter, sky.GetAwaiter().GetResult())),
             () => job.Write(job.Name + ".model", model),
             () => job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, painter.Reach)),

@@ -18,7 +18,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     public Texture DrawMap(int size)
     {
         // Looks straight down: x stays x, z points up in the picture, and what is high is near.
-        var easel = new Easel(size, size, new Matrix4x4(1 / Reach, 0, 0, 0, 0, 0, -0.01f, 0, 0, 1 / Reach, 0, 0, 0, 0, 0.5f, 1), 2);
+        var easel = new Easel(size, size, new Matrix4x4(1 / Reach, 0, 0, 0, 0, 0, -0.01f, 0, 0, 1 / Reach, 0, 0, 0, 0, 0.5f, 1));
         Draw(easel, ["Stone", "Tree", "Palm"], MapLand, (color, spot) =>
         {
             // Nobody gets beyond the rim: it is one calm colour, so that the eye stays on the ground.
