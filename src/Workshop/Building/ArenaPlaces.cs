@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Navigation;
+using Engine.Physics;
 
 namespace Workshop;
 
@@ -14,6 +15,9 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
 
     private readonly SolidPlace _place = new(new TemplatePart(job.Name));
 
+    /// <summary>Land and scenery, on which everybody comes into the fight.</summary>
+    private readonly PhysicsWorld _solid = new();
+
     private ArenaPlan Plan => ground.Plan;
 
     private TemplatePart Root => _place.Root;
@@ -22,6 +26,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         AddLand();
         AddScenery();
+        _solid.SetGeometry(_place.Build());
         Root.With(
             "Tharn.Sim.Physics.Objects.Map",
             ("ArtilleryCameraHeight", 46f),
@@ -142,10 +147,32 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
             AddStand($"Arrival{team}{number}", tower.At + Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), tower.At))];
     }
 
-    private TemplatePart AddStand(string name, Vector2 at, Vector2 facing)
+    private TemplatePart AddStand(string name, Vector2 wanted, Vector2 facing)
     {
+        var at = FindRoom(wanted, Vector2.Normalize(wanted - facing));
         var yaw = MathF.Atan2(facing.X - at.X, facing.Y - at.Y) * 180 / MathF.PI;
         return Root.Add(new TemplatePart(name, ground.Terrain.OnGround(at, 0.1f)) { Rotation = new Vector3(0, yaw, 0) });
+    }
+
+    /// <summary>The nearest place where the largest creature stands free: a wall would throw it aside, or carry it.</summary>
+    /// <param name="way">Is looked at first, so that opposite places stay opposite.</param>
+    private Vector2 FindRoom(Vector2 wanted, Vector2 way)
+    {
+        if (job.Builder.Walkers is not [.., { Shape: var largest }]) return wanted;
+        for (var reach = 0f; reach < 5; reach += 0.5f)
+        {
+            for (var turn = 0; turn < 12; turn++)
+            {
+                var at = wanted + Vector2.Transform(way * reach, Matrix3x2.CreateRotation(turn * MathF.Tau / 12));
+                if (_solid.Raycast(OnGround(at.X, at.Y) + Vector3.UnitY, -Vector3.UnitY, 2, PhysicsLayers.WalkMask, false, out var floor)
+                    && _solid.Fits(largest, PhysicsLayers.WalkMask, floor.Point, 0, largest.StepHeight / 2))
+                {
+                    return at;
+                }
+            }
+        }
+
+        return wanted;
     }
 
     /// <summary>Two rows that look at the middle.</summary>
