@@ -114,7 +114,7 @@ public sealed class BuiltContentTests : IDisposable
             }
         }
 
-        Assert.InRange(striped, 0, 50);
+        Assert.InRange(striped, 0, 10);
     }
 
     [Theory]
