@@ -186,19 +186,23 @@ public sealed class BuiltContentTests : IDisposable
         world.SetGeometry(ScenePhysics.GetGeometry(template));
         var water = Builder.GetModel("arenas", name).Meshes.GetValueOrDefault("Water.River")?.Max.Y ?? float.MinValue;
 
-        foreach (var place in FindArrivals(template))
+        var arrivals = FindArrivals(template);
+        foreach (var place in arrivals)
         {
             // As a match puts creatures down.
             var (at, where) = (place.Position, $"{place.Position}");
             Assert.True(world.Raycast(at + (4 * Vector3.UnitY), -Vector3.UnitY, 40, LayerIds.AllMask, false, out var ground), where);
             Assert.True(MathF.Abs(ground.Point.Y - at.Y) < 0.5f, $"{where}: the ground is at {ground.Point.Y}");
             Assert.True(at.Y > water, $"{where} is in water");
+            // Who stands there leaves the others of his team free.
+            Assert.Single(arrivals, other => other.Name![..^1] == place.Name![..^1] && Vector3.Distance(other.Position, at) < 5);
             var (eyes, ahead) = (ground.Point + (1.5f * Vector3.UnitY), Vector3.Transform(Vector3.UnitZ, place.Rotation));
             Assert.False(world.Raycast(eyes, ahead, 5, LayerIds.HitScanMask, false, out var rock), $"{where} looks at {rock.Point}");
             foreach (var (creature, shape) in creatures)
             {
                 var moved = world.Move(shape, LayerIds.WalkMask, ground.Point, default).Position - ground.Point;
-                Assert.True(MathF.Abs(moved.Y) < 0.5f && (moved with { Y = 0 }).Length() < 0.1f, $"{where}: {creature} is thrown by {moved}");
+                Assert.True(
+                    MathF.Abs(moved.Y) < 0.5f && (moved with { Y = 0 }).Length() < 0.1f, $"{where}: {creature} is thrown by {moved}");
             }
         }
     }

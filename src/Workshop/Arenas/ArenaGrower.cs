@@ -80,8 +80,8 @@ public static class ArenaGrower
             }
         }
 
-        // Where a cliff's large faces end at a ledge they have its normal: they would pass for soil, which steep ones draw out. Where people
-        // walk, soil fades into rock on slopes: only walls are straightened there.
+        // Where a cliff's large faces end at a ledge they have its normal: they would pass for soil, which steep ones draw out. On slopes
+        // where people walk soil fades into rock: there only walls are straightened.
         int[] Straighten(int[] corners)
         {
             var (a, b, c) = (whole.Vertices[corners[0]].Position, whole.Vertices[corners[1]].Position, whole.Vertices[corners[2]].Position);
