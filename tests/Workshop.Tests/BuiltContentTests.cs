@@ -114,7 +114,7 @@ public sealed class BuiltContentTests : IDisposable
             }
         }
 
-        Assert.InRange(striped, 0, 50);
+        Assert.InRange(striped, 0, 10);
     }
 
     [Theory]
@@ -170,16 +170,41 @@ public sealed class BuiltContentTests : IDisposable
         Assert.True(Vectors.HorizontalDistanceSquared(map.SpawnZones[0].Transform.Position, map.SafeZones[1].Position) >= 100 * 100);
         // Artillery finds something to aim at, and nobody who comes into the fight is put down on that.
         Assert.All(
-            template.GetComponentsInChildren<Transform>(
-                true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival"),
-            place =>
+            FindArrivals(template),
+            place => Assert.True(world.Raycast(place.Position, -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _)));
+    }
+
+    /// <summary>At home and at towers: on the ground, not on a wall nor in water, not thrown out of a rock nor looking at one.</summary>
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void WhoeverArrivesStaysWhereHeArrived(string name)
+    {
+        var content = new GameContent(_library);
+        var creatures = content.Catalog.Tharns.Select(tharn => (tharn.Name, Shape: _library.Load<SceneObject>(
+            content.TharnDb.GetLogic(tharn.TharnDbId)!.FormPrefabName).GetComponent<TharnBody>()!.Controller!.Shape)).ToArray();
+        var (template, world) = (_library.Load<SceneObject>(name + "_p.prefab"), new PhysicsWorld());
+        world.SetGeometry(ScenePhysics.GetGeometry(template));
+        var water = Builder.GetModel("arenas", name).Meshes.GetValueOrDefault("Water.River")?.Max.Y ?? float.MinValue;
+
+        var arrivals = FindArrivals(template);
+        foreach (var place in arrivals)
+        {
+            // As a match puts creatures down.
+            var (at, where) = (place.Position, $"{place.Position}");
+            Assert.True(world.Raycast(at + (4 * Vector3.UnitY), -Vector3.UnitY, 40, LayerIds.AllMask, false, out var ground), where);
+            Assert.True(MathF.Abs(ground.Point.Y - at.Y) < 0.5f, $"{where}: the ground is at {ground.Point.Y}");
+            Assert.True(at.Y > water, $"{where} is in water");
+            // Who stands there leaves the others of his team free.
+            Assert.Single(arrivals, other => other.Name![..^1] == place.Name![..^1] && Vector3.Distance(other.Position, at) < 5);
+            var (eyes, ahead) = (ground.Point + (1.5f * Vector3.UnitY), Vector3.Transform(Vector3.UnitZ, place.Rotation));
+            Assert.False(world.Raycast(eyes, ahead, 5, LayerIds.HitScanMask, false, out var rock), $"{where} looks at {rock.Point}");
+            foreach (var (creature, shape) in creatures)
             {
-                Assert.True(world.Raycast(place.Position, -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _));
-                // Nor on top of a wall.
-                var above = place.Position + (4 * Vector3.UnitY);
-                Assert.True(world.Raycast(above, -Vector3.UnitY, 20, LayerIds.WalkMask, false, out var ground));
-                Assert.True(MathF.Abs(ground.Point.Y - place.Position.Y) < 0.5f, $"{place.Name} at {place.Position}");
-            });
+                var moved = world.Move(shape, LayerIds.WalkMask, ground.Point, default).Position - ground.Point;
+                Assert.True(
+                    MathF.Abs(moved.Y) < 0.5f && (moved with { Y = 0 }).Length() < 0.1f, $"{where}: {creature} is thrown by {moved}");
+            }
+        }
     }
 
     [Theory]
@@ -259,6 +284,9 @@ public sealed class BuiltContentTests : IDisposable
             Assert.True(height <= room.Height, $"{tharn.Name} is {height} high, ways for its size {room.Height}");
         }
     }
+
+    private static Transform[] FindArrivals(SceneObject arena) =>
+        [.. arena.GetComponentsInChildren<Transform>(true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival")];
 
     private static StaticGeometry Geometry(Action<StaticGeometryBuilder> fill)
     {

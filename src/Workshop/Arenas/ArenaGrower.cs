@@ -15,6 +15,9 @@ public static class ArenaGrower
     /// <summary>The upward share of a normal above which the land's shader shows no rock, and below which it shows nothing else.</summary>
     private const float Level = 0.78f, Steep = 0.7f;
 
+    /// <summary>The upward share of a face's normal below which nobody takes it for a slope.</summary>
+    private const float Wall = 0.5f;
+
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
     internal static Model Grow(ArenaGround ground)
@@ -77,12 +80,13 @@ public static class ArenaGrower
             }
         }
 
-        // Where a cliff's large faces end at a ledge they have its normal: they would pass for soil, which steep ones draw out.
+        // Where a cliff's large faces end at a ledge they have its normal: they would pass for soil, which steep ones draw out. On slopes
+        // where people walk soil fades into rock: there only walls are straightened.
         int[] Straighten(int[] corners)
         {
             var (a, b, c) = (whole.Vertices[corners[0]].Position, whole.Vertices[corners[1]].Position, whole.Vertices[corners[2]].Position);
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-            return normal.Y > Steep || ground.IsWalked(a) ? corners : Array.ConvertAll(corners, corner =>
+            return normal.Y > (ground.IsWalked(a) ? Wall : Steep) ? corners : Array.ConvertAll(corners, corner =>
             {
                 var vertex = whole.Vertices[corner];
                 if (vertex.Normal.Y < Steep) return corner;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Navigation;
+using Engine.Physics;
 
 namespace Workshop;
 
@@ -12,7 +13,13 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
 
     private const int SpawnPoints = 6;
 
+    /// <summary>Nearer to somebody else a match puts nobody down.</summary>
+    private const float Apart = 5;
+
     private readonly SolidPlace _place = new(new TemplatePart(job.Name));
+
+    /// <summary>Land and scenery, on which everybody comes into the fight.</summary>
+    private readonly PhysicsWorld _solid = new();
 
     private ArenaPlan Plan => ground.Plan;
 
@@ -22,6 +29,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         AddLand();
         AddScenery();
+        _solid.SetGeometry(_place.Build());
         Root.With(
             "Tharn.Sim.Physics.Objects.Map",
             ("ArtilleryCameraHeight", 46f),
@@ -137,10 +145,34 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     private TemplatePart[] AddArrivals(TowerPlan tower, int team)
     {
         if (team >= ground.Starts.Length) return [];
-        var way = Vector2.Normalize(ground.Starts[team].At - tower.At) * 11;
+        var (way, others) = (Vector2.Normalize(ground.Starts[team].At - tower.At) * 11, new List<Vector2>());
         return [.. new[] { 0f, 0.6f, -0.6f }.Select((turn, number) =>
-            AddStand($"Arrival{team}{number}", tower.At + Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), tower.At))];
+        {
+            var at = FindRoom(tower.At, Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), others);
+            return AddStand($"Arrival{team}{number}", at, tower.At);
+        })];
     }
+
+    /// <summary>
+    /// The place nearest to the end of the way where the largest creature stands free: a wall would throw it aside, or carry it.
+    /// </summary>
+    /// <param name="others">Of the same team, to which this one is added.</param>
+    private Vector2 FindRoom(Vector2 from, Vector2 way, List<Vector2> others)
+    {
+        const int turns = 12, rings = 10;
+        // Each ring begins along the way: so opposite towers find opposite places.
+        var outward = Vector2.Normalize(way) / 2;
+        var around = Enumerable.Range(0, turns * rings).Select(step =>
+            from + way + Vector2.Transform(outward * (step / turns), Matrix3x2.CreateRotation(step % turns * MathF.Tau / turns)));
+        others.Add(around.FirstOrDefault(at => HasRoom(at, others), from + way));
+        return others[^1];
+    }
+
+    private bool HasRoom(Vector2 at, List<Vector2> others) =>
+        job.Builder.Walkers is not [.., { Shape: var largest }]
+        || (others.TrueForAll(other => Vector2.Distance(other, at) >= Apart)
+            && _solid.Raycast(OnGround(at.X, at.Y) + Vector3.UnitY, -Vector3.UnitY, 2, PhysicsLayers.WalkMask, false, out var floor)
+            && _solid.Fits(largest, PhysicsLayers.WalkMask, floor.Point, 0, largest.StepHeight / 2));
 
     private TemplatePart AddStand(string name, Vector2 at, Vector2 facing)
     {

@@ -22,11 +22,11 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 32, ArenaBuild.MakeLook),
-        new("grounds", ContentHalf.Look, 3, ArenaBuild.MakeGround),
+        new(Arenas, ContentHalf.Look, 33, ArenaBuild.MakeLook),
+        new("grounds", ContentHalf.Look, 4, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 11, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
-        new(Arenas, ContentHalf.Physics, 33, ArenaBuild.MakePhysics),
+        new(Arenas, ContentHalf.Physics, 34, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
