@@ -12,7 +12,7 @@ public interface IDamageNumbersWindow : IExtendedWindow
     /// <summary>The target's group, a new one where it has none.</summary>
     IDamageNumberGroup CreateDamageGroup(uint targetId);
 
-    /// <summary>Lets go of the groups that have ended.</summary>
+    /// <summary>Lets go of the groups that have ended, and keeps the sums of the others apart.</summary>
     void CleanUpDamageGroups();
 }
 

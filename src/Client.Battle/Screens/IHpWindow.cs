@@ -37,6 +37,9 @@ public interface IHpWindow : IExtendedWindow
     /// <param name="screenPlace">In pixels; behind the camera where z is negative.</param>
     void KeepLetterFree(Vector3 screenPlace);
 
+    /// <summary>The bars of this frame stay below what is said about the tower at which the player stands.</summary>
+    void KeepPanelFree();
+
     /// <summary>Draws later bars above earlier ones.</summary>
     void Sort();
 }

@@ -10,7 +10,7 @@ internal sealed class DeepEnd
     /// <summary>Share by which a filter follows its input; what it follows is below 300 Hz.</summary>
     private const float Depth = 0.0385f;
 
-    /// <summary>Energy of a rumble that disturbs nobody: as much as one gun makes while its trigger is held.</summary>
+    /// <summary>Energy of a rumble that disturbs nobody: most guns make less while their trigger is held.</summary>
     private const float Calm = 0.002f;
 
     /// <summary>How far a thump must stand out of the rumble to be whole.</summary>

@@ -255,6 +255,18 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
+    public void TheBarOfTheFallenFadesWhereTheyFellWhenThePlayerTurnsToTheNextOne()
+    {
+        var bar = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[0];
+        World.CTransform.Delete(Enemy);
+        Play(0.1);
+        var before = bar.PlayerName.Transform.Position.X;
+        _fixture.Camera.BattleCamera.Transform.LookAt(new Vector3(8, 4, 12));
+        Play(0.02);
+        Assert.True(bar.PlayerName.Transform.Position.X < before - 50, $"{before} -> {bar.PlayerName.Transform.Position.X}");
+    }
+
+    [Fact]
     public void TheMapShowsWhereEverybodyIsAndLooks()
     {
         // The arena's picture shows 160 metres.
@@ -312,6 +324,20 @@ public sealed class HudScreenTests : IDisposable
         Assert.InRange(Rise() - usual, 20, 30);
     }
 
+    [Theory]
+    [InlineData(true, 200, 235)]
+    [InlineData(false, 141, 176)]
+    public void ABarStaysBelowWhatIsSaidAboutThePlayersTower(bool isAtTower, float from, float to)
+    {
+        // Before the player, and taller than the picture.
+        Fight.Place(Enemy, new Vector3(0, 5, 2), Quaternion.Identity);
+        if (!isAtTower) World.AvatarVolatile[Client]!.StandingAtPointId = 0;
+        Play(1);
+        var bar = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[0];
+        Assert.InRange(720 - bar.PlayerName.Transform.Position.Y, from, to);
+        Assert.Equal(1, bar.Transform.Find("Body")!.GetComponent<CanvasGroup>()!.Alpha, 0.01f);
+    }
+
     [Fact]
     public void WhatHappensAtATowerIsSaidOnceAlsoWhenThePlayerComesBack()
     {
@@ -326,14 +352,36 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
-    public void WhoMustDefendATowerThatHeHasJustTakenReadsOneWord()
+    public void OneWordAtATimeTellsAboutATower()
     {
-        var (hud, panel) = (_fixture.Windows.Hud, _fixture.Find<CaptureWidget>());
-        hud.DrawPointIsCaptured(true);
-        Play(0.5);
-        hud.DrawPointContestedStatus(true, false, "battle.defend");
-        Play(0.5);
-        Assert.Equal((false, true), (panel.CapturedEventWidget.SceneObject.Active, panel.ContestedEventWidget.SceneObject.Active));
+        LoadTexts();
+        var words = _fixture.Find<CaptureWidget>().GetComponentsInChildren<PointEventWidget>(true);
+        var tower = World.CaptureTower[World.AvatarVolatile[Client]!.StandingAtPointId]!;
+        World.Health[Client]!.CurrentHealth = World.Health[Client]!.MaxHealth;
+        Tell(CapturePointState.Capturing, CaptureContestState.SingleTeam, "Capturing");
+        Tell(CapturePointState.Captured, CaptureContestState.SingleTeam, "Captured");
+        Tell(CapturePointState.Captured, CaptureContestState.MultipleTeams, "Defend");
+        // It was shot down while both teams stood there.
+        Tell(CapturePointState.Neutral, CaptureContestState.MultipleTeams, "Contested");
+        Tell(CapturePointState.Captured, CaptureContestState.SingleTeam, "Captured");
+        Tell(CapturePointState.Capturing, CaptureContestState.SingleTeam, "Capturing");
+
+        void Tell(CapturePointState state, CaptureContestState contest, string word)
+        {
+            (tower.State, tower.Contest) = (state, contest);
+            Play(0.5);
+            Assert.Equal([word], Read());
+        }
+
+        IEnumerable<string> Read() => words.Select(word => word.PointStatus).Where(text => text is { IsActiveAndEnabled: true, Alpha: > 0 })
+            .Select(text => text.Value.Trim());
+    }
+
+    [Fact]
+    public void AWordThatWasNeverSaidIsNotSeenToEnd()
+    {
+        _fixture.Windows.Hud.DrawPointHealingStatus(true, true);
+        Assert.Equal(0, _fixture.Find<CaptureWidget>().HealingEventWidget.PointStatus.Alpha);
     }
 
     [Theory]
@@ -424,6 +472,7 @@ public sealed class HudScreenTests : IDisposable
     public void HitsKillsAndCapturesCostNoMemoryWhateverTheirNumbers()
     {
         var tower = World.CaptureTower[World.AvatarVolatile[Client]!.StandingAtPointId]!;
+        World.Health[Client]!.CurrentHealth = World.Health[Client]!.MaxHealth;
         var slow = Fight.AddEffect(EffectType.Slow, 20000);
         Fight.Aim(Enemy, 1);
         // The first round runs all code once.

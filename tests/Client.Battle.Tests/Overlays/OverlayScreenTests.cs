@@ -280,6 +280,22 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Fact]
+    public void APointerAtAFallenAttackerStaysOnHisPlaceWhenThePlayerTurns()
+    {
+        var (window, eye, world) = (_fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Camera.BattleCamera, State.WorldState);
+        var updater = new IncomeDamageContainerUpdater(window, _fixture.Camera);
+        world[Me]!.AddIncomingDamageList().Add().SourceId = Me + 1;
+        world.CTransform.Delete(Me + 1);
+        world[Me + 1]!.AddDead().Position = eye.Transform.Position - (eye.Transform.Forward * 10);
+        updater.PostUpdate(State, Me);
+        var pointer = _fixture.Find<IncomeDamageContainerWidget>().GetComponentsInChildren<DamageEffectWidget>().Single();
+        Assert.Equal(180, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
+        eye.Transform.Rotation = Rotations.FromEuler(0, 90, 0) * eye.Transform.Rotation;
+        updater.PostUpdate(State, Me);
+        Assert.Equal(90, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
+    }
+
+    [Fact]
     public void FingersWalkTurnFireAndUseAbilities()
     {
         var window = _fixture.Open<IPlayerControlsWindow>();
@@ -447,6 +463,19 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         eye.Transform.LookAt(new Vector3(4, 4, 20));
         updater.PostUpdate(model);
         Assert.True(sum.Transform.Position.X < before - 50, $"{before} -> {sum.Transform.Position.X}");
+    }
+
+    [Fact]
+    public void SumsOfTargetsThatFellInOnePlaceAreReadBelowEachOther()
+    {
+        var window = _fixture.Open<IDamageNumbersWindow>();
+        var updater = new DamageNumbersUpdater(window, this, _fixture.Camera.BattleCamera);
+        _target = new MockTarget { Center = new Vector3(0, 4, 20) };
+        foreach (var id in (ReadOnlySpan<uint>)[97, 98, 99]) window.CreateDamageGroup(id);
+        updater.PostUpdate(new GameStateModel(State, null, Me));
+        var heights = window.DamageGroups.Select(group => ((DamageNumberGroupWidget)group).TotalDamageText.Transform.Position.Y).ToArray();
+        Assert.Equal(20, heights[1] - heights[0], 0.1f);
+        Assert.Equal(20, heights[2] - heights[1], 0.1f);
     }
 
     [Fact]

@@ -59,6 +59,8 @@ public sealed class PointEventWidget : UiAnimation
     {
         PointStatus.Localized();
         AnimationPointStatus.Localized();
+        // It may be told to end before it has said anything.
+        PointStatus.Alpha = 0;
     }
 
     private Sequence Enter(float x)

@@ -26,14 +26,21 @@ internal sealed class BarStacking
     /// <summary>Score and towers reach this far from the middle of the upper edge.</summary>
     private static readonly Vector2 Score = new(190, 112);
 
+    /// <summary>Where the player stands at a tower, what is said about it reaches this far, below the score.</summary>
+    private static readonly Vector2 Panel = new(150, 200);
+
     /// <summary>The room of a tower's letter with its ring, and with the tower's health below it.</summary>
     private static readonly Vector2 Letter = new(64, 68);
 
     private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(16);
+    private bool _isPanelShown;
 
     /// <summary>Until bars are arranged the next time.</summary>
     /// <param name="letter">Its middle.</param>
     public void KeepFree(Vector2 letter) => _taken.Add((letter + new Vector2(0, LetterTop - Letter.Y), Letter));
+
+    /// <summary>Until bars are arranged the next time, they stay below what is said about the player's tower.</summary>
+    public void KeepPanelFree() => _isPanelShown = true;
 
     /// <summary>The target chooses first and the others keep their order, so that no two swap places from frame to frame.</summary>
     public void Arrange(List<PlayerInfoWidget> bars)
@@ -50,6 +57,7 @@ internal sealed class BarStacking
         }
 
         _taken.Clear();
+        _isPanelShown = false;
     }
 
     private static PlayerInfoWidget? FindSpeaker(List<PlayerInfoWidget> bars)
@@ -69,12 +77,20 @@ internal sealed class BarStacking
     private void Place(PlayerInfoWidget bar, bool speaks)
     {
         if (bar.Foot is not { } foot) return;
-        var (place, size) = (foot, Bar * bar.Scale);
+        var (place, size, corner) = (foot, Bar * bar.Scale, bar.ScreenSize / 2);
+        if (IsOverPanel(place, size, corner)) place.Y = corner.Y - Panel.Y - size.Y;
         while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
         _taken.Add((place, size));
         var middle = place + new Vector2(0, size.Y / 2);
-        bar.Rise(place.Y - foot.Y,
-            IsOverDisplays(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
+        var isCovered = IsOverDisplays(middle, size, corner) || IsOverPanel(place, size, corner);
+        bar.Rise(place.Y - foot.Y, isCovered ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
+    }
+
+    private bool IsOverPanel(Vector2 place, Vector2 size, Vector2 corner)
+    {
+        // A bar that has come down touches it, give or take a rounding error.
+        var fromTop = corner.Y - place.Y - size.Y + 1;
+        return _isPanelShown && fromTop >= Score.Y && fromTop < Panel.Y && MathF.Abs(place.X) - (size.X / 2) < Panel.X;
     }
 
     private static bool IsOverDisplays(Vector2 middle, Vector2 size, Vector2 corner)

@@ -58,6 +58,8 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
         _stacking.KeepFree(new Vector2(place.X, place.Y));
     }
 
+    public void KeepPanelFree() => _stacking.KeepPanelFree();
+
     public void Sort()
     {
         for (var index = 0; index < _playerInfoWidgets.Count; index++)
@@ -66,6 +68,7 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
             if (bar.SiblingIndex != index) bar.SiblingIndex = index;
         }
 
+        foreach (var bar in _pooledObjects) bar.FadeInPlace();
         _stacking.Arrange(_playerInfoWidgets);
     }
 

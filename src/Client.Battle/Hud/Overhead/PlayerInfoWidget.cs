@@ -145,6 +145,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     private bool _isTriangleActive;
     private FactionType _tharnFaction;
     private VisibilityState _visibility;
+    private Vector3 _lastPosition;
+    private Vector3 _lastViewer;
+    private Camera? _lastCamera;
 
     public FactionType TharnFaction
     {
@@ -196,6 +199,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         Vector3 playerPos, Vector3 selfPlayerPos, Camera currentCam, IReadOnlyList<StatusInfo> statuses, bool isTarget, bool isFocused)
     {
         if (IsInvisible) return;
+        (_lastPosition, _lastViewer, _lastCamera) = (playerPos, selfPlayerPos, currentCam);
         Place(playerPos, selfPlayerPos, currentCam);
         SetStatuses(statuses);
         SetTargetAndFocus(isTarget, isFocused);
@@ -271,6 +275,12 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         _room.Alpha = float.Lerp(_room.Alpha, alpha, share);
     }
 
+    /// <summary>For the bar of a creature that has gone: it does not turn along with the player.</summary>
+    internal void FadeInPlace()
+    {
+        if (!IsInvisible) Place(_lastPosition, _lastViewer, _lastCamera);
+    }
+
     protected override void OnCreated()
     {
         PlayerName.Localized();
@@ -294,7 +304,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         _sequence.Kill();
     }
 
-    private void Place(Vector3 playerPos, Vector3 selfPlayerPos, Camera currentCam)
+    private void Place(Vector3 playerPos, Vector3 selfPlayerPos, Camera? currentCam)
     {
         if (currentCam.IsGone()) return;
         var top = currentCam.WorldToScreen(playerPos + new Vector3(0, Height, 0));

@@ -56,9 +56,9 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
         {
             var isCapturing = point is { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam };
             hudWindow.DrawPointIsCapturing(true, !isCapturing);
+            DrawContest(point, isAlly);
         }
 
-        if (point.Contest != _lastCapture) DrawContest(point, isAlly);
         DrawHealing(state, clientId, pointId, point);
         (_lastState, _lastCapture) = (point.State, point.Contest);
     }
@@ -79,8 +79,10 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
             var key = point.State != CapturePointState.Captured ? "battle.contesting" : isAlly ? "battle.defend" : "battle.attack";
             hudWindow.DrawPointContestedStatus(true, false, key);
         }
-
-        if (_lastCapture == CaptureContestState.MultipleTeams) hudWindow.DrawPointContestedStatus(true, true, "");
+        else if (_lastCapture == CaptureContestState.MultipleTeams)
+        {
+            hudWindow.DrawPointContestedStatus(true, true, "");
+        }
     }
 
     private void DrawHealing(GameState state, uint clientId, uint pointId, CaptureTower point)

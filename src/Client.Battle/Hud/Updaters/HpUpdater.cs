@@ -118,7 +118,13 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     private void KeepLettersFree()
     {
         var world = _gameState.WorldState;
-        if (world.AvatarVolatile[_selfId] is { StandingAtPointId: not 0 } || _battleCameraView.BattleCamera.IsGone()) return;
+        if (world.AvatarVolatile[_selfId] is { StandingAtPointId: not 0 })
+        {
+            _hpWindow.KeepPanelFree();
+            return;
+        }
+
+        if (_battleCameraView.BattleCamera.IsGone()) return;
         foreach (var (id, _) in world.CaptureTower)
         {
             if (world.CTransform[id] is { } place)

@@ -78,10 +78,17 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
         var panel = Widget.CaptureWidget;
         panel.CapturedEventWidget.SceneObject.Active = active;
         panel.CapturingEventWidget.EndPlay();
-        if (active) panel.CapturedEventWidget.PointCapturedPlay();
+        if (!active) return;
+        panel.ContestedEventWidget.EndPlay();
+        panel.CapturedEventWidget.PointCapturedPlay();
     }
 
-    public void DrawPointIsCapturing(bool active, bool setEnd) => Play(Widget.CaptureWidget.CapturingEventWidget, active, setEnd);
+    public void DrawPointIsCapturing(bool active, bool setEnd)
+    {
+        var panel = Widget.CaptureWidget;
+        if (active && !setEnd) panel.CapturedEventWidget.EndPlay();
+        Play(panel.CapturingEventWidget, active, setEnd);
+    }
 
     public void DrawPointContestedStatus(bool active, bool setEnd, string eventKey)
     {

@@ -14,8 +14,15 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     /// <summary>The share of the screen's height that it keeps below: a tower's middle is high up, where the score stands.</summary>
     private const float Ceiling = 0.62f;
 
+    /// <summary>The room of a sum, in canvas units.</summary>
+    private static readonly Vector2 SumSize = new(56, 20);
+
     private readonly SequenceSlot _sequence = new();
     private readonly Vector2 _defaultPos = new(-170, 0);
+
+    [Authored]
+    private RectTransform _sum = null!;
+
     private DamageNumberPool<DamageNumberWidget> _damagePool = null!;
     private DamageNumberPool<SpecialDamageNumberWidget> _specialDamagePool = null!;
     private double _lastDamageTime;
@@ -23,6 +30,7 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     private int _hits;
     private int _specialHits;
     private bool _hiding;
+    private float _sumHeight;
 
     /// <summary>Seconds without damage.</summary>
     public float LifeTime = 2;
@@ -88,8 +96,26 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
         _specialDamagePool.ReturnPlayedNumbers();
     }
 
+    /// <summary>Puts the sum below those of newer groups that it would cover: their targets stand, or fell, in one place.</summary>
+    internal void StackSum(List<DamageNumberGroupWidget> groups)
+    {
+        var height = _sumHeight;
+        for (var index = groups.Count - 1; groups[index] != this; index--)
+        {
+            var apart = (Place.Position - groups[index].Place.Position) / Place.WorldScale.X;
+            var gap = apart.Y + height - groups[index]._sum.AnchoredPosition.Y;
+            // Touching is allowed, else a rounding error would push for ever.
+            if (!(MathF.Abs(apart.X) < SumSize.X && MathF.Abs(gap) < SumSize.Y - 1)) continue;
+            height -= SumSize.Y + gap;
+            index = groups.Count;
+        }
+
+        _sum.AnchoredPosition = _sum.AnchoredPosition with { Y = height };
+    }
+
     protected override void OnCreated()
     {
+        _sumHeight = _sum.AnchoredPosition.Y;
         _damagePool = new DamageNumberPool<DamageNumberWidget>(RegularNumberPrefab);
         _specialDamagePool = new DamageNumberPool<SpecialDamageNumberWidget>(SpecialNumberPrefab);
     }

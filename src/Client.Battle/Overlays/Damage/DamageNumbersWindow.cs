@@ -43,6 +43,8 @@ public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRoo
             _damagePool!.Return(group);
             _damageGroups.RemoveAt(index);
         }
+
+        for (var index = _damageGroups.Count - 1; index >= 0; index--) _damageGroups[index].StackSum(_damageGroups);
     }
 
     public override void Dispose()

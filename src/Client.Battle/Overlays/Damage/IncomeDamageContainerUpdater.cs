@@ -25,7 +25,9 @@ public sealed class IncomeDamageContainerUpdater(IIncomeDamageContainerWindow wi
             var widget = _aliveWidgets[index];
             if (widget.IsAlive)
             {
-                if (state.WorldState.CTransform[widget.Id.SourceId] is { } source) widget.UpdatePosition(source.Position);
+                // Of a fallen attacker it points at where he fell, also when the player turns.
+                var (world, id) = (state.WorldState, widget.Id.SourceId);
+                if ((world.CTransform[id]?.Position ?? world.Dead[id]?.Position) is { } source) widget.UpdatePosition(source);
                 continue;
             }
 
