@@ -27,14 +27,16 @@ internal sealed unsafe partial class X11Screen : IDisposable
         }
     }
 
-    /// <summary>The left mouse button is down, whoever has been told of it.</summary>
-    public bool IsPressed
+    /// <summary>A program has the pointer for itself, as the desktop does while it moves a window or shows a menu.</summary>
+    public bool IsPointerTaken
     {
         get
         {
-            const uint left = 1 << 8;
-            _ = XQueryPointer(_display, XDefaultRootWindow(_display), out _, out _, out _, out _, out _, out _, out var buttons);
-            return (buttons & left) != 0;
+            const int async = 1;
+            var refusal = XGrabPointer(_display, XDefaultRootWindow(_display), 0, 0, async, async, 0, 0, 0);
+            _ = XUngrabPointer(_display, 0);
+            _ = XSync(_display, 0);
+            return refusal != 0;
         }
     }
 
@@ -117,6 +119,13 @@ internal sealed unsafe partial class X11Screen : IDisposable
     [LibraryImport("libX11.so.6")]
     private static partial int XQueryPointer(
         nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGrabPointer(
+        nint display, nint window, int ownerEvents, uint events, int pointerMode, int keyboardMode, nint confineTo, nint cursor, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XUngrabPointer(nint display, nint time);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XWarpPointer(

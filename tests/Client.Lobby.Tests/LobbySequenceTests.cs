@@ -25,7 +25,7 @@ public sealed class LobbySequenceTests
         Assert.True(offers > 1);
         for (var visit = 1; visit < offers; visit++)
         {
-            Visit();
+            if (visit > 1) Visit();
             Assert.True(shown.Add(((OfferData)lobby.Told<ISingleOfferPopup>(nameof(ISingleOfferPopup.ShowOffer))![0]!).Id));
             Assert.Equal(visit, _preferences.AccountData!.NotifyData.OffersShown.Count);
         }
@@ -55,6 +55,7 @@ public sealed class LobbySequenceTests
             return Create(args);
         });
         lobby.Answer<ILobbyWindow>(nameof(ILobbyWindow.Banners), banners);
+        lobby.Return(Create);
         for (var frame = 0; frame < 10; frame++) lobby.Frame(seconds: 0.2);
         Assert.Empty(_preferences.AccountData!.NotifyData.OffersShown);
         Assert.Equal([false, false, 0, 0], ((WatchedScreen)(object)banners).Told[nameof(ILobbyBannersView.UpdateRealOffersBanner)]!);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Engine.Desktop.Tests;
 
@@ -140,6 +141,17 @@ public sealed class TextTests : IDisposable
         atlas.Find(new Texture(16, 16, stripes) { HasMipmaps = false }, 4);
 
         Assert.Equal(4 * 4 * 4, atlas.Texture.Pixels.Count(static part => part == 100));
+    }
+
+    /// <summary>Else each icon on a screen would be a draw call of its own, without smaller copies.</summary>
+    [Theory]
+    [InlineData(48)]
+    [InlineData(96)]
+    public void TheAtlasTakesIconsAndShapesAsTheyAreRead(int dots)
+    {
+        var drawing = Encoding.UTF8.GetBytes($"""<svg viewBox="0 0 {dots} {dots}"><path d="M0 0H9V9Z"/></svg>""");
+
+        Assert.NotNull(new InterfaceAtlas().Find(VectorPicture.Read(drawing), 1));
     }
 
     /// <summary>Where a picture ends within a pixel of the screen, some of what lies beside it in the atlas comes along.</summary>

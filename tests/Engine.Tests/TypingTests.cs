@@ -93,6 +93,21 @@ public sealed class TypingTests : IDisposable
     }
 
     [Fact]
+    public void ABlankTakesNoLettersPlaceInACode()
+    {
+        (_field.CharacterLimit, _field.LeavesOutBlanks) = (6, true);
+        _runtime.Outside.Clipboard = "mm m\u00A0047";
+        _runtime.Input.SetKey(Key.LeftControl, true);
+        Hold(Key.V, 0.01);
+        _runtime.Input.SetKey(Key.LeftControl, false);
+        Hold(Key.Left, 0.01);
+        Hold(Key.Backspace, 0.01);
+        foreach (var letter in " 5") _runtime.Input.Type(letter);
+        _runtime.Step(0.01);
+        Assert.Equal("mmm05|7", Describe());
+    }
+
+    [Fact]
     public void AnEmojiIsTypedAndTakenBackAsOneCharacter()
     {
         _field.CharacterLimit = 6;

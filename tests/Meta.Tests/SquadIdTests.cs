@@ -14,6 +14,8 @@ public sealed class SquadIdTests
     [InlineData("Join my squad with the code KRT482 https://play.example.org/7", "KRT482")]
     [InlineData("Komm in meinen Trupp mit dem Code KRT482", "KRT482")]
     [InlineData("> krt482.\n", "KRT482")]
+    [InlineData("it's krt\u00A0482", "KRT482")]
+    [InlineData("Bring all 100 friends: KRT482", "KRT482")]
     [InlineData("Join my squad, 123", null)]
     [InlineData("order ABCD1234", null)]
     public void AnIdIsFoundInWhatAFriendHasWritten(string invitation, string? expected) =>

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
@@ -51,5 +52,42 @@ public sealed class SquadTests
         bob.Wait(bob.Meta.UpdateSquad());
         Assert.IsType<MatchmakingTicketNotFound>(
             Assert.Throws<AggregateException>(() => ann.Wait(ann.Meta.FindSquadGameAsync(TimeSpan.Zero, ticket))).InnerException);
+    }
+
+    /// <summary>On a busy machine the client is signed in again before it hears that its order was lost.</summary>
+    [Fact]
+    public void AnOrderThatWentWithItsLinkIsLostAlsoWhenThereIsAnotherOne()
+    {
+        using var service = new TestService();
+        using var ann = new TestPlayer(service.Link);
+        ann.Until(() => ann.State == ApplicationState.Idle);
+        var (late, usual) = (new LateAnswers(), SynchronizationContext.Current);
+        ann.Meta.Disconnect();
+        SynchronizationContext.SetSynchronizationContext(late);
+        var joining = ann.Meta.JoinSquad("ABC123");
+        SynchronizationContext.SetSynchronizationContext(usual);
+        ann.Until(() => ann.State != ApplicationState.Idle);
+        ann.Until(() => ann.State == ApplicationState.Idle);
+        late.Arrive();
+        Assert.True(ann.Wait(joining).IsLost);
+    }
+
+    /// <summary>They wait until they are let in.</summary>
+    private sealed class LateAnswers : SynchronizationContext
+    {
+        private readonly ConcurrentQueue<Action> _answers = [];
+        private volatile bool _areIn;
+
+        public override void Post(SendOrPostCallback d, object? state)
+        {
+            _answers.Enqueue(() => d(state));
+            if (_areIn) Arrive();
+        }
+
+        public void Arrive()
+        {
+            _areIn = true;
+            while (_answers.TryDequeue(out var answer)) answer();
+        }
     }
 }

@@ -16,6 +16,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
     private readonly IWindowView _hintPopup;
     private readonly IWindowView _renamePopup;
     private readonly DisposableCollection _lifetime = new();
+    private readonly DisposableCollection _record = new();
 
     public PlayerProfileViewState(BaseViewStateArgs viewArgs)
         : base(viewArgs, hasUpBar: true, cullingLobbyCamera: true, "profile.player.title")
@@ -32,31 +33,36 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
         WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory.CreateLobbyViewState()));
-        Bind(applicationModel.MetaData!);
+        var profile = new PlayerProfileProperties(_profile.ViewModel!);
+        _lifetime
+            .Retain(new PlayerNamePresenter(
+                profile, _renamePopup, Parts.Get<BusySpinner>(), Parts.Get<Refusals>(), _hintPopup, applicationModel.MetaData!))
+            .Retain(new MessagePresenter(profile));
     }
 
-    /// <summary>The rewards of levels are on their strip; the rest is bound anew only when the place opens.</summary>
-    protected override void OnPlayerChanged(IMetaData metaData) => SetPlayerData(metaData);
-
-    protected override void OnExitMetaDerived() => _lifetime.Release();
-
-    private void Bind(IMetaData metaData)
+    /// <summary>A match that he has left ends without him, and counts. The name that he may be typing stays.</summary>
+    protected override void OnPlayerChanged(IMetaData metaData)
     {
         var (profile, player, tharnDb) = (new PlayerProfileProperties(_profile.ViewModel!), metaData.LatestPlayerSnapshot!,
             ViewArgs.TharnDb!);
-        _lifetime
-            .Retain(new PlayerNamePresenter(
-                profile, _renamePopup, Parts.Get<BusySpinner>(), Parts.Get<Refusals>(), _hintPopup, metaData))
+        _record.Release();
+        _record
             .Retain(new PlayerExperiencePresenter(profile, player))
             .Retain(new PlayerLeaguePresenter(profile, tharnDb, player, () => SetNewState(new LeaguesViewState(ViewArgs))))
             .Retain(new PlayerStatsPresenter(profile, player))
             .Retain(new PlayerMedalsPresenter(profile, Parts.Get<AchievementDb>(), player))
             .Retain(new PlayerTharnSlotsTooltipPresenter(profile, tharnDb, player))
-            .Retain(new PlayerLevelRewardsPresenter(profile, player))
-            .Retain(new MessagePresenter(profile));
+            .Retain(new PlayerLevelRewardsPresenter(profile, player));
+        ShowLevelRewards(metaData);
     }
 
-    private void SetPlayerData(IMetaData metaData)
+    protected override void OnExitMetaDerived()
+    {
+        _record.Release();
+        _lifetime.Release();
+    }
+
+    private void ShowLevelRewards(IMetaData metaData)
     {
         var player = metaData.LatestPlayerSnapshot!;
         if (!player.Profile.Progression.TryGetValue(out var progress)) return;

@@ -106,6 +106,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         else ViewArgs.Lobby3DView?.TurnCameraOn();
         TakePlayer(applicationModel.MetaData);
         Parts.TrackHeatmap(ScreenName);
+        // The place is seen in this very frame: without this it would stand there empty, and bright below the popup that is due.
+        if (IsLinked(applicationModel)) PopupSequenceUpdater.Update(applicationModel);
+        OnPostModelUpdateDerived(applicationModel);
     }
 
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
@@ -119,8 +122,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _stage?.Update();
         _photoMaker?.ProcessPhotos();
         TakePlayer(applicationModel.MetaData);
-        var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
-        if (!isLinked)
+        if (!IsLinked(applicationModel))
         {
             _unlinkedSince = _reconnection.Asks ? int.MaxValue : _unlinkedSince ?? Runtime.Current.Clock.Frame;
             OnPressedWhileConnecting();
@@ -187,6 +189,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected virtual void OnPlayerChanged(IMetaData metaData)
     {
     }
+
+    private static bool IsLinked(IApplicationModel model) =>
+        model.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
 
     /// <summary>What an order has brought follows its popup at once: in the next frame the place would flash up between the two.</summary>
     private void ShowWhatIsDue()

@@ -39,12 +39,7 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.JoinDisabledButton.Clicked.AddListener(() =>
             ShowMessage(LocalizationKeys.SquadsTooltipCodeTitle, LocalizationKeys.SquadsTooltipCodeBody));
         Widget.RecentSquadCodeButton.Clicked.AddListener(() => Widget.SquadIdInputField.Value = _squadId);
-        Widget.SquadIdInputField.Changed.AddListener(typed =>
-        {
-            // Who is told a code types it as he hears it, in two halves.
-            Widget.SquadIdInputField.SetValueWithoutNotify(typed.Replace(" ", ""));
-            UpdateJoinButton();
-        });
+        Widget.SquadIdInputField.Changed.AddListener(_ => UpdateJoinButton());
         Widget.SquadIdInputField.FindInPasted = CustomSquadIdGenerator.FindIn;
     }
 

@@ -84,8 +84,8 @@ public sealed class DebugLauncherScreen : Component
     {
         if (IsValid(address))
         {
-            ServerAddress = address;
-            if (_data is not null) _data.ServerAddress = address;
+            ServerAddress = address.Trim();
+            if (_data is not null) _data.ServerAddress = ServerAddress;
         }
 
         _serverAddressInputField.SetValueWithoutNotify(ServerAddress);

@@ -29,25 +29,21 @@ internal sealed partial class CapturedMouse
     /// <summary>Not while the desktop has it: a window that is dragged by its title would run after its own middle, out of sight.</summary>
     public void Hold()
     {
-        var screen = OperatingSystem.IsLinux() ? X11Screen.Find() : null;
-        if (screen is { IsPressed: true } && Raylib.IsMouseButtonUp(MouseButton.Left))
-        {
-            screen.Dispose();
-            return;
-        }
-
+        if (OperatingSystem.IsLinux()) _screen ??= X11Screen.Find();
+        // A button that was pressed in the window gives it the pointer, too.
+        var isPressed = !Raylib.IsMouseButtonUp(MouseButton.Left) || !Raylib.IsMouseButtonUp(MouseButton.Right);
+        if (!isPressed && _screen is { IsPointerTaken: true }) return;
         // It comes back in the middle. A window that had seen it elsewhere last would take the first click for one at that place.
         Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
         Raylib.DisableCursor();
-        (IsHeld, _reads, _hasMoved, _window, _screen) = (true, 0, false, FindWindow(), screen);
+        (IsHeld, _reads, _hasMoved, _window) = (true, 0, false, FindWindow());
         _speed = OperatingSystem.IsWindows() && SystemParametersInfoW(GetMouseSpeed, 0, out var setting, 0) ? ToFactor(setting) : 1;
     }
 
     public void Release()
     {
         Raylib.EnableCursor();
-        _screen?.Dispose();
-        (IsHeld, _screen) = (false, null);
+        IsHeld = false;
     }
 
     /// <summary>Answers how far the pointer would have gone since the last frame: right and down.</summary>

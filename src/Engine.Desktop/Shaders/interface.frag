@@ -9,7 +9,7 @@ uniform vec4 _Color = vec4(1.0);
 #endif
 out vec4 pixel;
 void main() {
-    vec4 c = texture(_MainTex, spot.xy, -0.4) * tint;    // of two smaller copies mostly the larger one: the other is blurred
+    vec4 c = texture(_MainTex, spot.xy, -0.5) * tint;    // of two copies the larger one: the other would be stretched
 #ifdef GRADIENT
     c *= texture(_GradientTex, vec2(along, 0.5)) * _Color;
 #endif

@@ -5,9 +5,6 @@ namespace Engine.Desktop;
 /// <summary>Draws all canvases over the finished picture, at its full resolution.</summary>
 internal sealed class CanvasPainter
 {
-    /// <summary>Letters stay sharp while a text is shown up to so many times larger than it was laid out. Few cards stand at 1.5.</summary>
-    private const float MostEnlarged = 1.6f;
-
     private readonly Runtime _runtime;
     private readonly GlDevice _device;
     private readonly InterfaceAtlas _atlas = new();
@@ -164,8 +161,10 @@ internal sealed class CanvasPainter
             _ => space.Y - _layout.Size.Y,
         });
         _batch.Use(null, brush.Material, brush.Clip);
-        // What flies at the viewer would need larger letters in each frame.
-        pixelsPerUnit = MathF.Min(pixelsPerUnit, MostEnlarged * scale);
+        // What flies at the viewer would need larger letters in each frame. It gets them once it stands.
+        var enlargement = pixelsPerUnit / scale;
+        if (text.Enlargement != enlargement) pixelsPerUnit = MathF.Min(pixelsPerUnit, scale);
+        text.Enlargement = enlargement;
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
         if (rim > 0)
         {

@@ -11,12 +11,15 @@ internal sealed class InterfaceAtlas
 {
     private const int Side = 2048;
     private const int Gap = 2;
-    private const int MostHalvings = 4;
+    private const int MostHalvings = 5;
+
+    /// <summary>Width and height, in pixels: a shape of 96 dots, fine enough for the largest place that shows it.</summary>
+    private const int LargestPicture = 384;
 
     private readonly byte[] _pixels = new byte[Side * Side * 4];
 
     /// <summary>Room for half of the largest picture, so that one that is seen for the first time in a fight allocates nothing.</summary>
-    private readonly byte[] _half = new byte[Side / 16 * (Side / 16) * 4];
+    private readonly byte[] _half = new byte[LargestPicture / 2 * (LargestPicture / 2) * 4];
     private readonly Dictionary<(Texture Picture, int Halvings), Entry> _pictures = new(1024);
     private int _x;
     private int _y;
@@ -45,7 +48,7 @@ internal sealed class InterfaceAtlas
     public static bool Takes(Texture picture) =>
         picture is not RenderTexture && !picture.Repeats && !picture.HasMipmaps && HasRoomFor(picture);
 
-    public static bool HasRoomFor(Texture picture) => Math.Max(picture.Width, picture.Height) <= Side / 8;
+    public static bool HasRoomFor(Texture picture) => Math.Max(picture.Width, picture.Height) <= LargestPicture;
 
     /// <summary>The place of a whole picture, or null for one that it does not take.</summary>
     /// <param name="shrink">
@@ -99,12 +102,14 @@ internal sealed class InterfaceAtlas
     /// <param name="half">May be the beginning of the same pixels.</param>
     private static void Halve(ReadOnlySpan<byte> pixels, int width, Span<byte> half)
     {
-        var row = width * 4;
-        for (var index = 0; index < half.Length; index++)
+        var (row, to) = (width * 4, 0);
+        for (var upper = 0; to < half.Length; upper += 2 * row)
         {
-            var (y, x) = Math.DivRem(index, row / 2);
-            var from = (y * 2 * row) + (x / 4 * 8) + (x % 4);
-            half[index] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + row] + pixels[from + row + 4] + 2) / 4);
+            for (var dot = upper; dot < upper + row; dot += 8)
+            {
+                for (var from = dot; from < dot + 4; from++)
+                    half[to++] = (byte)((pixels[from] + pixels[from + 4] + pixels[from + row] + pixels[from + row + 4] + 2) / 4);
+            }
         }
     }
 

@@ -14,8 +14,8 @@ public static class VectorPicture
     /// <summary>Sub-rows for each row of pixels; along a row the cover is exact.</summary>
     private const int SubRows = 5;
 
-    /// <summary>Width and height of an icon, in dots.</summary>
-    private const int SmallDrawing = 48;
+    /// <summary>Width and height of the largest icons and shapes, in dots.</summary>
+    private const int SmallDrawing = 96;
 
     /// <param name="density">Pixels for each dot of the drawing. Without it small drawings get more: they are also shown large.</param>
     /// <exception cref="FormatException">The file holds something that this reader does not draw.</exception>
@@ -26,7 +26,9 @@ public static class VectorPicture
         var root = document.DocumentElement!;
         var box = Array.ConvertAll(root.GetAttribute("viewBox").Split(' ', StringSplitOptions.RemoveEmptyEntries), Number);
         if (box.Length != 4) throw new FormatException("A drawing needs a viewBox of four numbers.");
-        var fineness = density ?? (MathF.Max(box[2], box[3]) <= SmallDrawing ? 4 : 2);
+        var filter = root.GetAttribute("filter");
+        // A blurred one can be stretched.
+        var fineness = density ?? (MathF.Max(box[2], box[3]) <= SmallDrawing && filter.Length == 0 ? 4 : 2);
         var (width, height) = ((int)MathF.Ceiling(box[2] * fineness), (int)MathF.Ceiling(box[3] * fineness));
         var cover = new float[width * height];
         foreach (XmlElement path in document.GetElementsByTagName("path"))
@@ -36,7 +38,7 @@ public static class VectorPicture
             Fill(outline.Edges, cover, width, height);
         }
 
-        if (root.GetAttribute("filter") is { Length: > 0 } filter)
+        if (filter.Length > 0)
         {
             if (filter.Split("blur(") is not ["", var rest] || rest.Split("px)") is not [var dots, ""])
                 throw new FormatException($"The filter \"{filter}\" is no blur.");

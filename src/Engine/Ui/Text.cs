@@ -132,6 +132,10 @@ public class Text : Graphic
     [NotAuthored]
     public float Growth = 1;
 
+    /// <summary>How much larger than it was laid out the whole text was drawn last.</summary>
+    [NotAuthored]
+    public float Enlargement = 1;
+
     /// <summary>Counts the changes that move letters.</summary>
     public int Version { get; private set; }
 

@@ -16,8 +16,9 @@ public sealed partial class CustomSquadIdGenerator(int length) : ISquadIdGenerat
     /// <summary>Whether a typed text can be an id; the usual length counts, whatever the catalog says.</summary>
     public static bool IsValid(string? squadId) => !string.IsNullOrEmpty(squadId) && Pattern().IsMatch(squadId);
 
-    /// <summary>The id within an invitation, as ids are written; null where there is none.</summary>
-    public static string? FindIn(string text) => Word().Match(text) is { Success: true } id ? id.Value.ToUpperInvariant() : null;
+    /// <summary>The id within an invitation, as ids are written; null where there is none. A whole one wins: halves may be words.</summary>
+    public static string? FindIn(string text) =>
+        Word().Matches(text).MinBy(static id => id.Length)?.Value is { } id ? (id[..3] + id[^3..]).ToUpperInvariant() : null;
 
     public SquadId Generate() => new(string.Create(length, _lengthLetters, (id, letters) =>
     {
@@ -31,6 +32,6 @@ public sealed partial class CustomSquadIdGenerator(int length) : ISquadIdGenerat
     [GeneratedRegex(@"^[A-Z]{3}[0-9]{3}\z")]
     private static partial Regex Pattern();
 
-    [GeneratedRegex(@"\b[A-Za-z]{3}[0-9]{3}\b")]
+    [GeneratedRegex(@"\b[A-Za-z]{3}\s*[0-9]{3}\b")]
     private static partial Regex Word();
 }

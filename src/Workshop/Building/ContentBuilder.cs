@@ -22,9 +22,9 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 31, ArenaBuild.MakeLook),
+        new(Arenas, ContentHalf.Look, 32, ArenaBuild.MakeLook),
         new("grounds", ContentHalf.Look, 3, ArenaBuild.MakeGround),
-        new("creatures", ContentHalf.Look, 10, CreatureBuild.MakeLook),
+        new("creatures", ContentHalf.Look, 11, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
         new(Arenas, ContentHalf.Physics, 33, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),

@@ -15,9 +15,9 @@ internal static class CreatureBuild
         var model = CreatureGrower.Grow(plan);
         var guns = plan.PosesWith is { } weapon ? Arm(new CreatureBody(plan), WeaponBuild.Grow(job, weapon)) : [];
         Parallel.Invoke(
-            () => job.Write(job.Name + "_photo.png", Portrait.Whole(model, guns, 768, 512)),
-            () => job.Write(job.Name + "_card.png", Portrait.Front(model, guns, 416, 416)),
-            () => job.Write(job.Name + "_icon.png", Portrait.Face(model, 192)),
+            () => job.Write(job.Name + "_photo.png", Portrait.Whole(model, guns, 960, 640)),
+            () => job.Write(job.Name + "_card.png", Portrait.Front(model, guns, 512, 512)),
+            () => job.Write(job.Name + "_icon.png", Portrait.Face(model, 224)),
             () => job.Write(job.Name + ".model", model));
         job.Write(job.Name + "_r.prefab", new TemplatePart(job.Name) { Use = job.Name + "_p.prefab" }
             .With("ModelInstance", ("Model", job.Name + ".model"))

@@ -107,20 +107,6 @@ public sealed class BattleStateTests : IDisposable
     }
 
     [Fact]
-    public void TheFightDoesNotFlashBetweenTheChoicesOfACreatureAndAPlace()
-    {
-        _match.Step();
-        _match.Fight.AddTower('A', Vector3.Zero, CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
-        _match.Updaters.Chosen = 5;
-        Runtime.Current.DrawPhase += SeeAScreen;
-        _match.Step();
-        Runtime.Current.DrawPhase -= SeeAScreen;
-        Assert.True(_match.IsShown<IChooseSpawnPointWindow>());
-
-        void SeeAScreen() => Assert.True(_match.IsShown<ITharnSelectWindow>() || _match.IsShown<IChooseSpawnPointWindow>());
-    }
-
-    [Fact]
     public void WhoLacksTheMapIsToldAndGoesHome()
     {
         using var match = new MadeUpMatch(maps: new ScriptableMapDb(new MapDb()));

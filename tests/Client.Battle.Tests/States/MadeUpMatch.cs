@@ -65,6 +65,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _ = new ClientEngineRunner(view, _model, time, null, new PhysicalBackButtonHandler(), null);
         PrepareMatch();
+        _fixture.Runtime.DrawPhase += SeeAScreen;
     }
 
     public RehearsedFight Fight { get; } = new(
@@ -144,6 +145,13 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         AnrProfiler.Watcher = null;
         _log.Dispose();
         _fixture.Dispose();
+    }
+
+    /// <summary>Else the bright fight would flash up between two screens.</summary>
+    private void SeeAScreen()
+    {
+        if (Switches.LastOrDefault() is { } change)
+            Assert.True(_screens.Values.Any(static screen => ((IExtendedWindow)screen).IsShown), $"Nothing is shown after {change}");
     }
 
     private sealed class NextMatch(RehearsedResult player) : MadeUpMeta, IMetaModel

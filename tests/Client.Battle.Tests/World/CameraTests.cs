@@ -209,11 +209,13 @@ public sealed class CameraTests : IDisposable
         Assert.True(Vector3.Dot(seen.Point - place, Rotations.Forward(Rotations.Yaw(yaw))) > 0, $"It sees {seen.Point}.");
     }
 
-    /// <summary>He looks at the horizon first, and the arena ends here nearer and there farther away.</summary>
-    [Fact]
-    public void FollowsTheHandAlsoFromAboveAndTremblesNowhere()
+    /// <summary>He looks at the horizon first, and the arena ends here nearer and there farther away, or right behind him.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(77)]
+    public void FollowsTheHandAlsoFromAboveAndTremblesNowhere(float x)
     {
-        var place = new Vector3(30, BattleStage.Open.Y, -30);
+        var place = new Vector3(x, BattleStage.Open.Y, -30);
         _camera.InitializeCamera(Rotations.FromEuler(-12, 0, 0));
         _camera.UpdateRotation(Vector2.Zero);
         for (var frame = 0; frame < 120; frame++) Follow(place);

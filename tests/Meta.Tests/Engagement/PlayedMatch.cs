@@ -27,4 +27,16 @@ internal static class PlayedMatch
             new PlayerStatistics { PlayerId = "bot:1", Team = "b", IsBot = true, KillsCount = 9 },
         ],
     };
+
+    /// <summary>His team lost, and nobody in it did less: no match pays worse.</summary>
+    public static DirezIrorodedGameStatistics Lose(TharnPlayerSnapshot player)
+    {
+        var match = Win(player);
+        match.WinnerTeam = "b";
+        match.Players![0].KillsCount = 0;
+        match.Players[0].DropTeam![0].TharnKills = [];
+        match.Players.AddRange(Enumerable.Range(3, 3).Select(static bot =>
+            new PlayerStatistics { PlayerId = $"bot:{bot}", Team = "a", IsBot = true, KillsCount = 1 }));
+        return match;
+    }
 }

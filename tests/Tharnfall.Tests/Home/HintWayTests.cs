@@ -16,15 +16,17 @@ public sealed class HintWayTests(ITestOutputHelper output)
 
     /// <summary>Nothing that he has done comes again, and no place stays empty.</summary>
     /// <param name="takesOffers">He grows a creature as soon as the game offers it, before a hint does.</param>
+    /// <param name="wins">All his battles; else he loses them all.</param>
     [Theory]
-    [InlineData(false, "English", true)]
-    [InlineData(true, "German", false)]
-    public void HintsOfTenBattlesLeadToTheirEndsAndToAWholeTeam(bool isShared, string language, bool takesOffers)
+    [InlineData(false, "English", true, true)]
+    [InlineData(true, "German", false, true)]
+    [InlineData(true, "English", false, false)]
+    public void HintsOfTenBattlesLeadToTheirEndsAndToAWholeTeam(bool isShared, string language, bool takesOffers, bool wins)
     {
         using var visitor = new Visitor(framesToAnswer: 2, language, isShared: isShared, day: FirstDay, isNewcomer: true);
         for (var battle = 0; battle < Battles; battle++)
         {
-            if (battle > 0) visitor.ComeHome(FirstDay.AddHours(battle));
+            if (battle > 0) visitor.ComeHome(FirstDay.AddHours(battle), hasWon: wins);
             visitor.CloseAll(screen =>
             {
                 if (!takesOffers || screen != nameof(AutoCraftWindow)) return;

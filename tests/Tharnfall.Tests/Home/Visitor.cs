@@ -212,15 +212,22 @@ internal sealed class Visitor : IUpdatable, IDisposable
         .Concat([$"{_preferences.CommonData.SoundVolume} {_preferences.CommonData.MusicVolume}"]));
 
     /// <summary>He comes home from his matches on another day.</summary>
-    public void ComeHome(DateTime day, int matches = 1)
+    public void ComeHome(DateTime day, int matches = 1, bool hasWon = true)
     {
         // This machine's clock goes with the backend's.
         var account = _preferences.AccountData!;
         if (account.BattlePassStartedPopupShowLastTime != default) account.BattlePassStartedPopupShowLastTime -= day - _game.UtcNow;
         _game.UtcNow = day;
-        for (; matches > 0; matches--) _meta.Finish($"match {_matches++}", PlayedMatch.Win(_meta.LatestPlayerSnapshot!));
+        for (; matches > 0; matches--) Finish(hasWon);
         _view.Execute.SetNewState(_home());
         Wait(0.1);
+    }
+
+    /// <summary>A match of his ends, wherever he is.</summary>
+    public void Finish(bool hasWon = true)
+    {
+        var player = _meta.LatestPlayerSnapshot!;
+        _meta.Finish($"match {_matches++}", hasWon ? PlayedMatch.Win(player) : PlayedMatch.Lose(player));
     }
 
     /// <summary>Closes by the back key whatever comes up by itself, until nothing has for a while.</summary>

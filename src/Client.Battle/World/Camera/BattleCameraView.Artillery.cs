@@ -10,10 +10,14 @@ public sealed partial class BattleCameraView
 {
     private const float ArtilleryReach = 300;
 
-    /// <summary>In metres and degrees, from one place to the next where the view from above could be.</summary>
-    private const int ArtilleryStep = 1, ArtilleryTurn = 15;
+    /// <summary>How exactly the end of the arena is found, in metres.</summary>
+    private const float ArtilleryStep = 0.01f;
 
-    private Vector3 _offset = Vector3.UnitZ;
+    /// <summary>Level, from the creature to where the player looks.</summary>
+    private Vector3 _outwards = Vector3.UnitZ;
+
+    /// <summary>Metres that way to the place below the camera. Who looks at his feet has it behind him.</summary>
+    private float _artilleryOffset;
     private float _artilleryAngleTangent;
 
     /// <summary>The next artillery frame begins where the regular camera looked.</summary>
@@ -26,52 +30,42 @@ public sealed partial class BattleCameraView
     {
         // A wall behind the creature makes nobody see wider from up there.
         BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
-        var height = _tharnWorld.Map?.ArtilleryCameraHeight ?? 0;
-        if (_convertToArtillery) BeginArtillery(avatarPosition, height);
-        else TryLookFromAbove(avatarPosition, height, GetArtilleryCameraOffset(_offset));
+        var above = avatarPosition + new Vector3(0, _tharnWorld.Map?.ArtilleryCameraHeight ?? 0, 0);
+        if (_convertToArtillery)
+        {
+            var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
+            _artilleryOffset = way.Length() - ((above.Y - _lastLookAtPoint.Y) * _artilleryAngleTangent);
+            _outwards = Vectors.Normalize(way);
+        }
+        else
+        {
+            _outwards = Vector3.Transform(_outwards, Rotations.Yaw(Settings.ArtillerySensitivityX * _lastInputDelta.X));
+            _artilleryOffset += Settings.ArtillerySensitivityY * _lastInputDelta.Y;
+        }
+
         (_convertToArtillery, _convertFromArtillery) = (false, true);
-    }
-
-    /// <summary>Where the player looked. Who stands at the end of the arena and looks out of it looks along it.</summary>
-    private void BeginArtillery(Vector3 avatarPosition, float height)
-    {
-        var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
-        var length = way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent);
-        _offset = way = Vectors.Normalize(way) * MathF.Max(Settings.MinArtilleryOffset, length);
-        for (var turn = 0; turn <= 180; turn += ArtilleryTurn)
+        var rotation = Rotations.Look(Vectors.Slerp(-Vector3.UnitY, _outwards, Settings.ArtilleryAngle / 90), _outwards);
+        _artilleryOffset = MathF.Max(_artilleryOffset, Settings.MinArtilleryOffset);
+        if (!TryAim(_artilleryOffset))
         {
-            if (TryLookFromAbove(avatarPosition, height, Vector3.Transform(way, Rotations.Yaw(turn)))
-                || TryLookFromAbove(avatarPosition, height, Vector3.Transform(way, Rotations.Yaw(-turn))))
+            // Beyond the arena there is no ground to aim at: then at its end, or right before the creature.
+            var nearest = Settings.MinArtilleryOffset - ((above.Y - avatarPosition.Y) * _artilleryAngleTangent);
+            for (var step = (_artilleryOffset - nearest) / 2; step > ArtilleryStep; step /= 2)
             {
-                return;
-            }
-        }
-    }
-
-    private Vector3 GetArtilleryCameraOffset(Vector3 offset)
-    {
-        var turned = Vector3.Transform(Vectors.Normalize(offset), Rotations.Yaw(Settings.ArtillerySensitivityX * _lastInputDelta.X));
-        return turned * MathF.Max(Settings.MinArtilleryOffset, offset.Length() + (Settings.ArtillerySensitivityY * _lastInputDelta.Y));
-    }
-
-    /// <summary>Beyond the arena there is no ground to aim at: then from no farther than before, and as near as it takes.</summary>
-    private bool TryLookFromAbove(Vector3 avatarPosition, float height, Vector3 offset)
-    {
-        var (length, farthest, outwards) = (offset.Length(), _offset.Length(), Vectors.Normalize(offset));
-        var rotation = Rotations.Look(Vectors.Slerp(-Vector3.UnitY, outwards, Settings.ArtilleryAngle / 90), outwards);
-        do
-        {
-            var position = avatarPosition + (Vector3.UnitY * height) + (outwards * length);
-            if (_tharnWorld.Raycast(position, Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim))
-            {
-                (_offset, _lastLookAtPoint) = (outwards * length, hit.Point);
-                BattleCamera.Transform.SetPositionAndRotation(position, rotation);
-                return true;
+                if (TryAim(nearest + step)) nearest += step;
             }
 
-            length = length > farthest ? farthest : length - ArtilleryStep;
+            _artilleryOffset = nearest;
         }
-        while (length >= Settings.MinArtilleryOffset);
-        return false;
+
+        BattleCamera.Transform.SetPositionAndRotation(above + (_outwards * _artilleryOffset), rotation);
+
+        bool TryAim(float offset)
+        {
+            var isGround = _tharnWorld.Raycast(
+                above + (_outwards * offset), Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim);
+            if (isGround) _lastLookAtPoint = hit.Point;
+            return isGround;
+        }
     }
 }

@@ -94,22 +94,22 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     {
         var metaData = applicationModel.MetaData!;
         if (ShowOff(metaData)) return;
-        if (_nextSubState is { } next)
-        {
-            _nextSubState = null;
-            _currentSubState?.Exit();
-            _currentSubState = next;
-            NameScreen();
-            next.Enter(metaData);
-        }
-
         if (_room.Window.Slots.SlotSelected.TryGet(out var slot)) _slotPurchase.Offer(slot);
         if (_slotPurchase.Update(metaData)) ShowStorePopup();
         ExplainFactions();
         _currentSubState?.Update(metaData);
     }
 
-    protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel) => _room.TellRefusal();
+    protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)
+    {
+        _room.TellRefusal();
+        if (_nextSubState is not { } next) return;
+        _nextSubState = null;
+        _currentSubState?.Exit();
+        _currentSubState = next;
+        NameScreen();
+        next.Enter(applicationModel.MetaData!);
+    }
 
     protected override void OnExitMetaDerived() => _currentSubState?.Exit();
 

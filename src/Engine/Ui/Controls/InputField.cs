@@ -39,6 +39,9 @@ public class InputField : Control, IDrag
     /// <summary>0 for no limit.</summary>
     public int CharacterLimit;
 
+    /// <summary>For codes, which people say and write in pieces.</summary>
+    public bool LeavesOutBlanks;
+
     /// <summary>Shows stars in place of letters.</summary>
     public bool IsSecret;
 
@@ -206,7 +209,8 @@ public class InputField : Control, IDrag
         var fitting = new StringBuilder();
         foreach (var character in typed.EnumerateRunes())
         {
-            if (!Rune.IsControl(character) && fitting.Length + character.Utf16SequenceLength <= room) fitting.Append(character);
+            if (Rune.IsControl(character) || (LeavesOutBlanks && Rune.IsWhiteSpace(character))) continue;
+            if (fitting.Length + character.Utf16SequenceLength <= room) fitting.Append(character);
         }
 
         if (fitting.Length > 0) Replace(fitting.ToString());

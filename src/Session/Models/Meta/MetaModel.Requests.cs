@@ -194,10 +194,13 @@ public sealed partial class MetaModel
             },
         });
 
-    private Task<MetaSquadResponse> RespondToSquad(Func<Task<MetaSquadResponse>> ask, [CallerMemberName] string name = "") =>
-        Guard(ask, name, exception => new MetaSquadResponse
+    private Task<MetaSquadResponse> RespondToSquad(Func<Task<MetaSquadResponse>> ask, [CallerMemberName] string name = "")
+    {
+        var link = Execute;
+        return Guard(ask, name, exception => new MetaSquadResponse
         {
-            IsLost = !Context.IsConnected,
+            // On a busy machine the loss may be heard only once there is another link.
+            IsLost = !Context.IsConnected || Execute != link,
             ErrorType = exception switch
             {
                 SquadCreationOnCooldownException => MetaSquadErrors.SquadCreationOnCooldown,
@@ -209,6 +212,7 @@ public sealed partial class MetaModel
                 _ => MetaSquadErrors.UnknownError,
             },
         });
+    }
 
     private Task<GameResult?> GetResult(Func<Task<GameResult>> ask, [CallerMemberName] string name = "") => Guard<GameResult?>(
         async () =>

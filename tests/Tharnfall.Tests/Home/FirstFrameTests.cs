@@ -1,0 +1,43 @@
+using Engine;
+
+namespace Tharnfall.Tests.Home;
+
+/// <summary>A place is whole in the first frame in which it is seen: nothing stands empty, and no popup comes a moment later.</summary>
+public sealed class FirstFrameTests
+{
+    private static readonly DateTime Day = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
+
+    [Fact]
+    public void NothingFlashesBetweenTwoPlaces()
+    {
+        using var visitor = new Visitor(framesToAnswer: 0, day: Day);
+        visitor.CloseAll();
+        var (place, first, late) = (visitor.Place, (string[]?)null, new SortedSet<string>());
+        Runtime.Current.DrawPhase += Look;
+        foreach (var (way, point) in visitor.FindButtons().Where(static button => !WayHomeTests.LeadsAway(button.Key)))
+        {
+            visitor.Click(point);
+            visitor.Wait(1);
+            visitor.CloseAll();
+        }
+
+        for (var visit = 1; visit < 4; visit++)
+        {
+            // Something is due then.
+            place = "";
+            visitor.ComeHome(Day.AddDays(visit), matches: 3);
+            visitor.CloseAll();
+        }
+
+        Runtime.Current.DrawPhase -= Look;
+        Assert.True(late.Count == 0, string.Join('\n', late));
+
+        void Look()
+        {
+            // Figures may count up.
+            string[] seen = [visitor.Sight, .. visitor.Texts.Where(static text => text.Any(char.IsLetter))];
+            if (first is not null) late.UnionWith(seen.Except(first).Select(text => $"{first[0]}: {text}"));
+            (first, place) = (visitor.Place == place ? null : seen, visitor.Place);
+        }
+    }
+}
