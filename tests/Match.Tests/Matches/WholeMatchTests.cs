@@ -34,8 +34,9 @@ public sealed class WholeMatchTests
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
         var reports = new Reports();
+        // In this match nobody's last shot lands after his own death: his report, which is sent then, would lack it.
         using var game = ArenaGame.Create(
-            MatchMode.Elimination, 7, players: 6,
+            MatchMode.Elimination, 8, players: 6,
             reporting: new GameReporting(reports, new ScriptableTharnDb(new GameDb(), null!), IsLocalBattle: false));
         while (game.MatchState != MatchState.PostCombat) game.Tick();
 

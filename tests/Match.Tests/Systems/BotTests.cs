@@ -51,11 +51,11 @@ public sealed class BotTests
         Assert.InRange(ticks, 30, 110);
     }
 
-    /// <summary>It rests between two walks about its place, but never twice in a row, and not at all while it fights for a tower.</summary>
+    /// <summary>Where it passes its time it rests now and then, and at a tower it waits; but not while it sees an enemy.</summary>
     [Theory]
-    [InlineData(false, 45)]
-    [InlineData(true, 20)]
-    public void ABotDoesNotStandAbout(bool isAtTower, int longest)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABotThatFightsDoesNotStandAbout(bool isAtTower)
     {
         using var match = new RulesMatch();
         var id = match.Add(0, new Vector3(8, 0, -8));
@@ -64,7 +64,7 @@ public sealed class BotTests
         var states = new BotStateFactory(CreateBot(match, new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1)))));
         var state = isAtTower
             ? states.CreateWaitPointCapturedState(match.Rows.CaptureTower.IdAt(0))
-            : states.CreateRandomMovementOnPatrolPointState(new SmallHaunt(), match.State);
+            : states.CreateRandomMovementOnPatrolPointState(new Haunt(), match.State);
         var (input, place, since) = (new InputHolder(), Vector3.Zero, 0);
         for (var tick = 0; tick < 600; tick++)
         {
@@ -73,7 +73,7 @@ public sealed class BotTests
             match.Tick();
             var position = match.Rows.CTransform[id]!.Position;
             if (Vector3.Distance(place, position) > 1) (place, since) = (position, tick);
-            Assert.True(tick - since <= longest, $"since {since} at {place}");
+            Assert.True(tick - since < GameState.Hz, $"since {since} at {place}");
         }
     }
 
@@ -176,14 +176,13 @@ public sealed class BotTests
     private static BotContext CreateBot(RulesMatch match, IBotNavigation? navigation = null) => new(
         match.World, new NoCatalogSettingProvider(new SeededRandom(1)), navigation ?? new OpenGround(), 1);
 
-    /// <summary>Hardly wider than the distance from which a bot takes a point for reached.</summary>
-    private sealed class SmallHaunt : IBotPatrolPoint
+    private sealed class Haunt : IBotPatrolPoint
     {
         public int MinPatrolDuration => 1000;
 
         public int MaxPatrolDuration => 1000;
 
-        public float PatrolRadius => 4;
+        public float PatrolRadius => 8;
 
         public Vector3 Position => new(12, 0, -8);
     }

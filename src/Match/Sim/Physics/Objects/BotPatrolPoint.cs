@@ -13,6 +13,7 @@ public sealed class BotPatrolPoint : Component, IBotPatrolPoint
     [Authored]
     public int MaxPatrolDuration { get; set; } = 200;
 
+    /// <summary>More than the "next_point_distance" of creatures, from which they take a point for reached: else they only stand.</summary>
     [Authored]
     public float PatrolRadius { get; set; } = 30f;
 

@@ -1,4 +1,3 @@
-using Engine;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -48,7 +47,6 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
     private readonly MoveToPointComponent _walk = new(states.Bot);
     private readonly ShootToNearestEnemyComponent _shoot = new(states.Bot);
     private IBotPatrolPoint _point = null!;
-    private Vector3 _side;
     private int _endTick;
     private int _changeTime;
     private bool _isUnderWay;
@@ -56,7 +54,6 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
     public IBotState Begin(IBotPatrolPoint point, GameState state)
     {
         _point = point;
-        _side = default;
         _endTick = state.Time + Bot.Random.Range(point.MinPatrolDuration, point.MaxPatrolDuration);
         _changeTime = 0;
         _isUnderWay = false;
@@ -77,11 +74,11 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
             _changeTime = state.Time + Bot.Random.Range(20, 40);
         }
 
-        if (!_isUnderWay && state.Time >= _changeTime)
+        // In a fight nobody stands about.
+        if (!_isUnderWay && (isShooting || state.Time >= _changeTime))
         {
-            // Across the place: where it is already it would only stand.
-            _side = Vectors.Normalize((Bot.Random.InBall() with { Y = 0 }) - _side);
-            _walk.Begin(state, clientId, _point.Position + (_side * _point.PatrolRadius));
+            var offset = Bot.Random.InBall() * _point.PatrolRadius;
+            _walk.Begin(state, clientId, _point.Position + offset with { Y = 0 });
             _isUnderWay = true;
         }
 
