@@ -21,7 +21,7 @@ public static class MatchmakingAttributes
     public static readonly BundlePath DisableLocalGames = "disable_local_games";
     public static readonly BundlePath ForceLocalMatch = "force_local_games";
 
-    /// <summary>Of a player: see <see cref="T:Tharn.Meta.SeatKey"/>.</summary>
+    /// <summary>Of a player: see <see cref="global::Tharn.Meta.SeatKey"/>.</summary>
     public static readonly BundlePath SeatKey = "seat_key";
     public static readonly BundlePath SpawnType = "spawn_type";
 }

@@ -145,27 +145,25 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     private TemplatePart[] AddArrivals(TowerPlan tower, int team)
     {
         if (team >= ground.Starts.Length) return [];
-        var (way, others) = (Vector2.Normalize(ground.Starts[team].At - tower.At) * 11, new List<Vector2>());
-        return [.. new[] { 0f, 0.6f, -0.6f }.Select((turn, number) =>
-        {
-            var at = FindRoom(tower.At, Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), others);
-            return AddStand($"Arrival{team}{number}", at, tower.At);
-        })];
+        var (way, places) = (Vector2.Normalize(ground.Starts[team].At - tower.At) * 11, new List<Vector2>());
+        foreach (var turn in (ReadOnlySpan<float>)[0, 0.6f, -0.6f])
+            places.Add(FindRoom(tower.At, Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), places));
+        return [.. places.Select((at, number) => AddStand($"Arrival{team}{number}", at, tower.At))];
     }
 
     /// <summary>
     /// The place nearest to the end of the way where the largest creature stands free: a wall would throw it aside, or carry it.
     /// </summary>
-    /// <param name="others">Of the same team, to which this one is added.</param>
+    /// <param name="others">Of the same team.</param>
     private Vector2 FindRoom(Vector2 from, Vector2 way, List<Vector2> others)
     {
         const int turns = 12, rings = 10;
         // Each ring begins along the way: so opposite towers find opposite places.
         var outward = Vector2.Normalize(way) / 2;
-        var around = Enumerable.Range(0, turns * rings).Select(step =>
-            from + way + Vector2.Transform(outward * (step / turns), Matrix3x2.CreateRotation(step % turns * MathF.Tau / turns)));
-        others.Add(around.FirstOrDefault(at => HasRoom(at, others), from + way));
-        return others[^1];
+        return Enumerable.Range(0, turns * rings)
+            .Select(step =>
+                from + way + Vector2.Transform(outward * (step / turns), Matrix3x2.CreateRotation(step % turns * MathF.Tau / turns)))
+            .FirstOrDefault(at => HasRoom(at, others), from + way);
     }
 
     private bool HasRoom(Vector2 at, List<Vector2> others) =>
