@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
@@ -61,33 +60,12 @@ public sealed class SquadTests
         using var service = new TestService();
         using var ann = new TestPlayer(service.Link);
         ann.Until(() => ann.State == ApplicationState.Idle);
-        var (late, usual) = (new LateAnswers(), SynchronizationContext.Current);
+        var late = new LateAnswers();
         ann.Meta.Disconnect();
-        SynchronizationContext.SetSynchronizationContext(late);
-        var joining = ann.Meta.JoinSquad("ABC123");
-        SynchronizationContext.SetSynchronizationContext(usual);
+        var joining = late.To(() => ann.Meta.JoinSquad("ABC123"));
         ann.Until(() => ann.State != ApplicationState.Idle);
         ann.Until(() => ann.State == ApplicationState.Idle);
         late.Arrive();
         Assert.True(ann.Wait(joining).IsLost);
-    }
-
-    /// <summary>They wait until they are let in.</summary>
-    private sealed class LateAnswers : SynchronizationContext
-    {
-        private readonly ConcurrentQueue<Action> _answers = [];
-        private volatile bool _areIn;
-
-        public override void Post(SendOrPostCallback d, object? state)
-        {
-            _answers.Enqueue(() => d(state));
-            if (_areIn) Arrive();
-        }
-
-        public void Arrive()
-        {
-            _areIn = true;
-            while (_answers.TryDequeue(out var answer)) answer();
-        }
     }
 }

@@ -158,12 +158,12 @@ public sealed partial class MetaModel
     /// </summary>
     private async Task<SandboxCommandExecutionResult> ExecuteOnce(ICommand command)
     {
-        var (id, owner, signedIn) = (TransactionId.Generate(), _owner, _signedIn.Task);
+        var (id, owner, signedIn, link) = (TransactionId.Generate(), _owner, _signedIn.Task, Execute);
         try
         {
             return await Context.Execute(command, id);
         }
-        catch (NexarchException exception) when (exception is not TharnException && !Context.IsConnected)
+        catch (NexarchException exception) when (exception is not TharnException && IsLost(link))
         {
             await signedIn.WaitAsync(LostAnswerTimeout);
             if (owner != _owner) throw;
@@ -171,6 +171,10 @@ public sealed partial class MetaModel
 
         return await Context.Execute(command, id);
     }
+
+    /// <summary>On a busy machine the loss may be heard only once there is another link.</summary>
+    /// <param name="link">The state of when it was there.</param>
+    private bool IsLost(MetaModelStateBase link) => !Context.IsConnected || Execute != link;
 
     private Task<MetaSquadResponse> Enter(Func<Task<SquadSandbox>> enter) => RespondToSquad(async () =>
     {
@@ -199,8 +203,7 @@ public sealed partial class MetaModel
         var link = Execute;
         return Guard(ask, name, exception => new MetaSquadResponse
         {
-            // On a busy machine the loss may be heard only once there is another link.
-            IsLost = !Context.IsConnected || Execute != link,
+            IsLost = IsLost(link),
             ErrorType = exception switch
             {
                 SquadCreationOnCooldownException => MetaSquadErrors.SquadCreationOnCooldown,
