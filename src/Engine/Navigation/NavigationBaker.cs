@@ -110,7 +110,7 @@ public sealed class NavigationBaker
         while (floors.Count < MaxLevels && world.Raycast(from, -Vector3.UnitY, 10000f, _layerMask, false, out var hit))
         {
             var size = FindLargest(world, hit.Point);
-            if (size > 0) floors.Add(new NavigationCell { X = (short)x, Z = (short)z, Height = hit.Point.Y, Class = (byte)(size - 1) });
+            if (size > 0) floors.Add(new NavigationCell { X = (short)x, Z = (short)z, Height = hit.Point.Y, Class = size - 1 });
 
             from.Y = hit.Point.Y - 0.05f;
         }
@@ -175,7 +175,7 @@ public sealed class NavigationBaker
     /// <summary>What the slimmest of a larger class can't climb is left to the smaller ones.</summary>
     private void LeaveClimbs(NavigationCell[] cells, int[] starts)
     {
-        var classes = new byte[cells.Length];
+        var classes = new int[cells.Length];
         Parallel.For(0, _depth, CreateWorld, (z, _, world) =>
         {
             for (var cell = starts[z * _width]; cell < starts[(z + 1) * _width]; cell++)
@@ -280,7 +280,7 @@ public sealed class NavigationBaker
         {
             if (islands[cell] >= 0 && sizes[islands[cell]] < least)
             {
-                cells[cell].Class = (byte)(size - 1);
+                cells[cell].Class = size - 1;
                 islands[cell] = -1;
             }
         }

@@ -89,5 +89,7 @@ internal struct NavigationCell
     public float Height;
     public short X;
     public short Z;
-    public byte Class;
+
+    /// <summary>As wide as the room that it has: what lies in a gap would differ in each stored file.</summary>
+    public int Class;
 }
