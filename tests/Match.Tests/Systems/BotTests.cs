@@ -68,7 +68,10 @@ public sealed class BotTests
         var (input, place, since) = (new InputHolder(), Vector3.Zero, 0);
         for (var tick = 0; tick < 600; tick++)
         {
+            var hasFired = input.Frame.FireButtonPressed;
             state.FillInputForState(input, match.State, id);
+            // It would stop dead for a moment between two walks.
+            Assert.True(!hasFired || input.Frame.MoveDirection != default, $"halts in tick {tick}");
             match.Rows.Input[id]!.MoveDirection = input.Frame.MoveDirection;
             match.Tick();
             var position = match.Rows.CTransform[id]!.Position;

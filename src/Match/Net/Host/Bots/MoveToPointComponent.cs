@@ -95,9 +95,9 @@ public sealed class MoveToPointComponent(BotContext bot)
         {
             var way = _path.Corners[_seekNode] - position;
             var flat = new Vector2(way.X, way.Z);
-            if (flat.LengthSquared() < _changeNodeDistance * _changeNodeDistance && CanTurn(position, flat)) continue;
+            // Also in the tick of the arrival: whoever goes on at once would stop dead in between.
             sample.MoveDirection = Vectors.Normalize(flat);
-            return;
+            if (flat.LengthSquared() >= _changeNodeDistance * _changeNodeDistance || !CanTurn(position, flat)) return;
         }
 
         MoveComplete = true;

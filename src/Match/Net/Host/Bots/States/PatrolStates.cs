@@ -64,9 +64,10 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
     public override void FillInputForState(IInputHolder input, GameState state, uint clientId)
     {
         var sample = default(Sample);
-        var isWalking = _isUnderWay && _walk.TryApplyDecisionToInput(ref sample, state, clientId);
+        if (_isUnderWay) _walk.TryApplyDecisionToInput(ref sample, state, clientId);
         var isShooting = _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
-        if (isWalking || isShooting) input.Frame = sample;
+        // Also while he rests: with his old input he would run on.
+        input.Frame = sample;
 
         if (_isUnderWay && _walk.MoveComplete)
         {
