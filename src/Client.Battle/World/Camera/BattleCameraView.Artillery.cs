@@ -16,7 +16,7 @@ public sealed partial class BattleCameraView
     /// <summary>Level, from the creature to where the player looks.</summary>
     private Vector3 _outwards = Vector3.UnitZ;
 
-    /// <summary>Metres that way to the place below the camera. Who looks at his feet has it behind him.</summary>
+    /// <summary>Metres that way to the place below the camera. At the end of the arena it may lie behind him.</summary>
     private float _artilleryOffset;
     private float _artilleryAngleTangent;
 
