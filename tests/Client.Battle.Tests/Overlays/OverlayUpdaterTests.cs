@@ -188,10 +188,10 @@ public sealed class OverlayUpdaterTests : IDisposable
         updater.PreUpdate(model);
         updater.PostUpdate(model, false);
 
-        // The killer falls in turn: on to the next, round the list.
+        // The killer falls in turn: on to the next, round the list, in the same frame.
+        updater.PreUpdate(model);
         World.CTransform.Delete(Enemy);
         model.Update(State);
-        updater.PreUpdate(model);
         updater.PostUpdate(model, false);
         Assert.Equal([Enemy, Friend], watched);
         Assert.False(updater.NoAliveAvatar);

@@ -51,6 +51,8 @@ public sealed class KillCamUpdater
 
     public void PostUpdate(GameStateModel model, bool firstBattle)
     {
+        // Who falls is left in the same frame: for a moment the camera would look from the ground where he lies.
+        if (!model.CurrentPlayer.IsAlive) FollowNext(model);
         var state = model.GameState;
         if (model.CurrentPlayer.IsAlive && state.WorldState.AvatarStatistic[model.CurrentPlayerId] is { } statistic)
             _killCamWindow.SetDynamicInfo(statistic.Kills, statistic.Deaths, statistic.Assist);
