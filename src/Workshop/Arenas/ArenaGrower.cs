@@ -16,8 +16,8 @@ public static class ArenaGrower
     /// <summary>The upward share of a normal above which the land's shader shows no rock, and below which it shows nothing else.</summary>
     private const float Level = 0.78f, Steep = 0.7f;
 
-    /// <summary>The upward share of a face's normal below which nobody takes it for a slope.</summary>
-    private const float Wall = 0.5f;
+    /// <summary>The upward share of a face's normal below which nobody takes it for a slope: where people walk, and on cliffs.</summary>
+    private const float Wall = 0.5f, Cliff = 0.6f;
 
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
@@ -87,7 +87,7 @@ public static class ArenaGrower
         {
             var (a, b, c) = (whole.Vertices[corners[0]].Position, whole.Vertices[corners[1]].Position, whole.Vertices[corners[2]].Position);
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-            return normal.Y > (ground.IsWalked(a) ? Wall : Steep) ? corners : Array.ConvertAll(corners, corner =>
+            return normal.Y > (ground.IsWalked(a) ? Wall : Cliff) ? corners : Array.ConvertAll(corners, corner =>
             {
                 var vertex = whole.Vertices[corner];
                 if (vertex.Normal.Y < Steep) return corner;
