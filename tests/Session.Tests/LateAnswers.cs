@@ -1,19 +1,25 @@
 using System.Collections.Concurrent;
+using Session.Models;
 
 namespace Session.Tests;
 
-/// <summary>As on a busy machine: what was asked is answered long ago, and the client hears it only when it is let in.</summary>
+/// <summary>As on a busy machine: a link is lost, and the client hears of that only on the next one.</summary>
 internal sealed class LateAnswers : SynchronizationContext
 {
     private readonly ConcurrentQueue<Action> _answers = [];
     private volatile bool _areIn;
 
-    public Task<T> To<T>(Func<Task<T>> question)
+    /// <summary>Asks on the link that is lost.</summary>
+    public static Task<T> Ask<T>(TestPlayer player, Func<Task<T>> question)
     {
-        var usual = Current;
-        SetSynchronizationContext(this);
+        var (late, usual) = (new LateAnswers(), Current);
+        player.Meta.Disconnect();
+        SetSynchronizationContext(late);
         var answer = question();
         SetSynchronizationContext(usual);
+        player.Until(() => player.State != ApplicationState.Idle);
+        player.Until(() => player.State == ApplicationState.Idle);
+        late.Arrive();
         return answer;
     }
 
@@ -23,7 +29,7 @@ internal sealed class LateAnswers : SynchronizationContext
         if (_areIn) Arrive();
     }
 
-    public void Arrive()
+    private void Arrive()
     {
         _areIn = true;
         while (_answers.TryDequeue(out var answer)) answer();

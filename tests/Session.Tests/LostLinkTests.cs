@@ -110,13 +110,7 @@ public sealed class LostLinkTests
         using var service = new TestService();
         using var player = new TestPlayer(service.Link);
         player.Until(() => player.State == ApplicationState.Idle);
-        var late = new LateAnswers();
-        player.Meta.Disconnect();
-        var renaming = late.To(() => player.Meta.SetNameAsync("Tavi"));
-        player.Until(() => player.State != ApplicationState.Idle);
-        player.Until(() => player.State == ApplicationState.Idle);
-        late.Arrive();
-        Assert.True(player.Wait(renaming).IsSuccess);
+        Assert.True(player.Wait(LateAnswers.Ask(player, () => player.Meta.SetNameAsync("Tavi"))).IsSuccess);
     }
 
     /// <summary>The player has come further than the older database knows, and what he has paid for is granted there anew.</summary>

@@ -60,12 +60,6 @@ public sealed class SquadTests
         using var service = new TestService();
         using var ann = new TestPlayer(service.Link);
         ann.Until(() => ann.State == ApplicationState.Idle);
-        var late = new LateAnswers();
-        ann.Meta.Disconnect();
-        var joining = late.To(() => ann.Meta.JoinSquad("ABC123"));
-        ann.Until(() => ann.State != ApplicationState.Idle);
-        ann.Until(() => ann.State == ApplicationState.Idle);
-        late.Arrive();
-        Assert.True(ann.Wait(joining).IsLost);
+        Assert.True(ann.Wait(LateAnswers.Ask(ann, () => ann.Meta.JoinSquad("ABC123"))).IsLost);
     }
 }

@@ -21,8 +21,11 @@ public interface IDamageNumberGroup
 {
     uint TargetId { get; }
 
-    /// <summary>Where the target's body was last. Null until there is one: then the coarse place of the world state must do.</summary>
-    Vector3? Center { get; set; }
+    /// <summary>The target's body has given a position; the coarse one of the world state is not needed any more.</summary>
+    bool HasAccuratePosition { get; set; }
+
+    /// <summary>Where the target's body was last.</summary>
+    Vector3 Center { get; set; }
 
     bool IsAlive { get; }
 

@@ -53,7 +53,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
             .Retain(new PlayerMedalsPresenter(profile, Parts.Get<AchievementDb>(), player))
             .Retain(new PlayerTharnSlotsTooltipPresenter(profile, tharnDb, player))
             .Retain(new PlayerLevelRewardsPresenter(profile, player));
-        ShowLevelRewards(metaData);
+        SetPlayerData(metaData);
     }
 
     protected override void OnExitMetaDerived()
@@ -62,7 +62,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
         _lifetime.Release();
     }
 
-    private void ShowLevelRewards(IMetaData metaData)
+    private void SetPlayerData(IMetaData metaData)
     {
         var player = metaData.LatestPlayerSnapshot!;
         if (!player.Profile.Progression.TryGetValue(out var progress)) return;

@@ -192,7 +192,7 @@ public sealed class PlayedGame : IDisposable
     /// </summary>
     private static void GiveMemoryBack()
     {
-        // What was loaded must not stay among the young: the next collection would move it, in the middle of the fight.
+        // What was loaded must not stay among the youngest: the next collection would move it, in the middle of the fight.
         GC.Collect(1, GCCollectionMode.Forced, blocking: true);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }

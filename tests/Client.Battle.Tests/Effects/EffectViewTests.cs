@@ -86,28 +86,12 @@ public sealed class EffectViewTests : IDisposable
     [InlineData(2.5f)]
     public void ABeamWithoutAChargeReachesFromAWeaponOfAnySizeToWhatItHits(float weaponSize)
     {
-        var library = OpenContent();
-        var resources = new DirectResourceProvider(library, _runtime);
-        var db = new GameDb();
-        db.Tharn_Db.Tharns.Add(new TharnSettings
-        {
-            Id = 1,
-            TharnWeaponSettings = library.Load<TharnWeaponSettings>("weapon_lance_beam.asset")
-        });
-        var state = new GameState(new GameState.GameStatePools()) { Projectiles = new World() };
-        state.RuleBook = new Tharn.Common.RuleBook.TableSet(state.Pools.RuleBook);
-        state.RuleBook.CreateEntity(5).AddDropTeamMember().TharnDbId = 1;
+        var (view, state, end) = FireBeam();
+        state.WorldState.CreateEntity(2).AddAvatar().TharnInited = true;
         var (weapon, places) = (new SceneObject("Muzzle").AddComponent<FxSpawnPlace>(), new FxSpawnPlaceContainer());
         weapon.Transform.LocalScale = new Vector3(weaponSize);
         places.RegisterSpawnPlaceLoading(7);
         places.AddSpawnPlace(7, weapon);
-        var (shot, end) = (state.Projectiles.CreateEntity(), new Vector3(12, 3, 20));
-        state.Projectiles.GetTable<Projectile>()
-            .AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
-        state.Projectiles.GetTable<Laser>().AddDefaultComponent(shot);
-        var engine = BattleEffects.CreateEngine(resources, new SceneObject("Camera").AddComponent<Camera>());
-        var view = new BeamView(
-            engine, new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources), null!, new FxPool(new SpeedUpTimeService()));
 
         for (var frame = 0; frame < 3; frame++)
         {
@@ -117,6 +101,16 @@ public sealed class EffectViewTests : IDisposable
 
         var line = _runtime.Tracked<Renderer>().ToArray().OfType<LineRenderer>().First();
         Assert.InRange(Vector3.Distance(line.Transform.TransformPoint(line.Points[^1]), end), 0, 0.01f);
+    }
+
+    /// <summary>After a lost line shots are ahead of what is shown, where their shooter may not have entered the fight.</summary>
+    [Fact]
+    public void ABeamWhoseShooterIsNotShownYetIsNoFault()
+    {
+        using var log = EngineLog.Record();
+        var (view, state, _) = FireBeam();
+        view.Update(state, clientId: 1, default, new FxSpawnPlaceContainer());
+        Assert.Empty(log.Errors);
     }
 
     [Fact]
@@ -142,6 +136,29 @@ public sealed class EffectViewTests : IDisposable
         new(new TypeCatalog(typeof(FxEngine).Assembly, typeof(AudioDb).Assembly, typeof(GameDb).Assembly),
             FolderSource.FindAbove("content"))
         { HasPictures = false };
+
+    /// <summary>From weapon 7 of avatar 2.</summary>
+    private (BeamView View, GameState State, Vector3 End) FireBeam()
+    {
+        var library = OpenContent();
+        var resources = new DirectResourceProvider(library, _runtime);
+        var db = new GameDb();
+        db.Tharn_Db.Tharns.Add(new TharnSettings
+        {
+            Id = 1,
+            TharnWeaponSettings = library.Load<TharnWeaponSettings>("weapon_lance_beam.asset")
+        });
+        var state = new GameState(new GameState.GameStatePools()) { Projectiles = new World() };
+        state.RuleBook = new Tharn.Common.RuleBook.TableSet(state.Pools.RuleBook);
+        state.RuleBook.CreateEntity(5).AddDropTeamMember().TharnDbId = 1;
+        var (shot, end) = (state.Projectiles.CreateEntity(), new Vector3(12, 3, 20));
+        state.Projectiles.GetTable<Projectile>()
+            .AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
+        state.Projectiles.GetTable<Laser>().AddDefaultComponent(shot);
+        var engine = BattleEffects.CreateEngine(resources, new SceneObject("Camera").AddComponent<Camera>());
+        var provider = new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources);
+        return (new BeamView(engine, provider, null!, new FxPool(new SpeedUpTimeService())), state, end);
+    }
 
     private static Entity Fire(World world)
     {

@@ -52,7 +52,7 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
 
     BeamData? IQueryView<BeamData, Projectile, Laser>.Create(
         GameState gs, Entity entity, in Projectile projectile, in Laser laser) =>
-        gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member && gs.WorldState.Dead[projectile.OwnerId] is null
+        gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member && gs.WorldState.Avatar[projectile.OwnerId] is { TharnInited: true }
             ? CreateData(projectile.WeaponId, member.TharnDbId)
             : null;
 

@@ -40,14 +40,16 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
 
     public uint TargetId { get; private set; }
 
-    public Vector3? Center { get; set; }
+    public bool HasAccuratePosition { get; set; }
+
+    public Vector3 Center { get; set; }
 
     public bool IsAlive { get; private set; }
 
     /// <summary>Begins anew for a target.</summary>
     public void Init(uint targetId)
     {
-        (TargetId, Center, IsAlive) = (targetId, null, true);
+        (TargetId, HasAccuratePosition, IsAlive) = (targetId, false, true);
         (_totalDamage, _hits, _specialHits) = (0, 0, 0);
         _lastDamageTime = Clock.UnscaledTime;
         Transform.SetAsLastSibling();

@@ -33,10 +33,11 @@ public sealed class DamageNumbersUpdater(IDamageNumbersWindow window, ITargetReg
     {
         var target = targets.FindTarget(state, group.TargetId, out var type);
         if (target is not null && type == TargetType.TharnWeakSpot) target = target.Parent ?? target;
-        if (target is not null) group.Center = target.Center;
+        if (target is not null) (group.Center, group.HasAccuratePosition) = (target.Center, true);
         // Of a fallen target it stays where that stood, also when the player turns to the next one.
-        var place = group.Center
-            ?? state.WorldState.CTransform[group.TargetId]?.Position ?? state.WorldState.Dead[group.TargetId]?.Position;
+        var place = group.HasAccuratePosition
+            ? group.Center
+            : state.WorldState.CTransform[group.TargetId]?.Position ?? state.WorldState.Dead[group.TargetId]?.Position;
         if (place is { } position) group.SetPosition(position, camera);
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class BattleCameraView
     /// <summary>Level, from the creature to where the player looks.</summary>
     private Vector3 _outwards = Vector3.UnitZ;
 
-    /// <summary>Metres that way to the place below the camera. Who looks at his feet has it behind him.</summary>
+    /// <summary>Metres that way to the place below the camera. At the end of the arena it may lie behind him.</summary>
     private float _artilleryOffset;
     private float _artilleryAngleTangent;
 
@@ -44,7 +44,7 @@ public sealed partial class BattleCameraView
         }
 
         (_convertToArtillery, _convertFromArtillery) = (false, true);
-        var rotation = Rotations.Look(Vectors.Slerp(-Vector3.UnitY, _outwards, Settings.ArtilleryAngle / 90), _outwards);
+        var rotation = GetArtilleryCameraRotation();
         _artilleryOffset = MathF.Max(_artilleryOffset, Settings.MinArtilleryOffset);
         if (!TryAim(_artilleryOffset))
         {
@@ -58,14 +58,21 @@ public sealed partial class BattleCameraView
             _artilleryOffset = nearest;
         }
 
-        BattleCamera.Transform.SetPositionAndRotation(above + (_outwards * _artilleryOffset), rotation);
+        BattleCamera.Transform.SetPositionAndRotation(GetArtilleryCameraPosition(above, _artilleryOffset), rotation);
 
-        bool TryAim(float offset)
-        {
-            var isGround = _tharnWorld.Raycast(
-                above + (_outwards * offset), Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim);
-            if (isGround) _lastLookAtPoint = hit.Point;
-            return isGround;
-        }
+        bool TryAim(float offset) => TryGetArtilleryCameraLookAtPoint(GetArtilleryCameraPosition(above, offset), rotation);
+    }
+
+    private Vector3 GetArtilleryCameraPosition(Vector3 above, float offset) => above + (_outwards * offset);
+
+    private Quaternion GetArtilleryCameraRotation() =>
+        Rotations.Look(Vectors.Slerp(-Vector3.UnitY, _outwards, Settings.ArtilleryAngle / 90), _outwards);
+
+    private bool TryGetArtilleryCameraLookAtPoint(Vector3 position, Quaternion rotation)
+    {
+        var isGround = _tharnWorld.Raycast(
+            position, Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim);
+        if (isGround) _lastLookAtPoint = hit.Point;
+        return isGround;
     }
 }
