@@ -91,5 +91,12 @@ internal struct NavigationCell
     public short Z;
 
     /// <summary>As wide as the room that it has: what lies in a gap would differ in each stored file.</summary>
-    public int Class;
+    private int _class;
+
+    /// <summary>Older files have one byte of it, and anything in the others.</summary>
+    public int Class
+    {
+        readonly get => _class & byte.MaxValue;
+        set => _class = value;
+    }
 }

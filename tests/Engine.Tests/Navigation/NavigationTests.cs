@@ -102,6 +102,21 @@ public class NavigationTests
         Assert.Equal(NavigationPathStatus.Invalid, _path.Status);
     }
 
+    /// <summary>Behind the byte that says which creatures fit into a cell they hold anything.</summary>
+    [Fact]
+    public void WhatOlderProgramsHaveStoredIsReadAsWell()
+    {
+        const int starts = 24, cellSize = 16, cellEnd = 13;
+        using var stored = new MemoryStream();
+        NavigationFile.Write(stored, Grid);
+        var file = stored.ToArray();
+        var cells = starts + 4 + (4 * BitConverter.ToInt32(file, starts)) + 4;
+        for (var cell = 0; cell < Grid.CellCount; cell++) file.AsSpan(cells + (cell * cellSize))[cellEnd..cellSize].Fill(0x7F);
+
+        var read = NavigationFile.Read(new MemoryStream(file));
+        Assert.All(Enumerable.Range(0, Grid.CellCount), cell => Assert.Equal(Grid.GetArea(cell), read.GetArea(cell)));
+    }
+
     /// <summary>Walks the path with the creature's own movement and also answers where it went through the wall.</summary>
     private (Vector3 Arrived, float Crossing) Walk(CharacterShape shape)
     {
