@@ -37,7 +37,7 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinne
         // One battle may lead over several levels.
         for (var reached = before + 1; reached <= level; reached++)
             unlocked.AddRange(RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, experiments, reached));
-        // Before the answer: else the lobby would flash up behind the loading screen.
+        // The player has reached it already. Until the answer comes from afar, the lobby would stand there bright.
         popup.SetLevel(level);
         popup.Show();
         using var wait = spinner.Show();
