@@ -62,6 +62,20 @@ public sealed class CreatureRoomTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AnOfferTakesThePlaceOfARewardAtOnce()
+    {
+        var reward = _room.Get<IRewardPopup>();
+        _room.Meta.Pay(1000, "soft");
+        _room.Frame(() => _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+        _room.Frame();
+        _room.Meta.Pay(30, _room.Alpha.BlueprintId + "_shard");
+        _room.Answer<IRewardPopup>(nameof(IRewardPopup.ShowCount), 1);
+        while (reward.IsShown) _room.Frame(reward.Close.Set);
+        Assert.True(_room.Get<IAutoCraftWindow>().IsShown);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -203,7 +203,8 @@ public sealed class LobbySequenceTests
         var answer = lobby.Meta.Delay = new TaskCompletionSource();
         lobby.Meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
         for (var frame = 0; frame < 20; frame++) lobby.Frame();
-        Assert.True(lobby.IsWaiting);
+        // Without the popup the lobby would flash up until the answer.
+        Assert.Equal((true, true), (lobby.IsWaiting, lobby.Get<IPlayerLevelUpPopup>().IsShown));
         lobby.IsLinked = false;
         lobby.Frame();
         Assert.True(lobby.IsWaiting);

@@ -119,6 +119,28 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void TheLineOfACaptureZoneLiesOnTheGround(string name)
+    {
+        var meshes = Builder.GetModel("arenas", name).Meshes;
+        var land = new PhysicsWorld();
+        land.SetGeometry(Geometry(builder =>
+        {
+            foreach (var (part, mesh) in meshes)
+                if (part.Split('.')[0] is "Land" or "Plain") builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
+        }));
+        foreach (var line in meshes.Where(mesh => mesh.Key.StartsWith("Lit.Zone", StringComparison.Ordinal)).Select(mesh => mesh.Value))
+        {
+            foreach (var corners in line.Triangles.Chunk(3))
+            {
+                var middle = corners.Aggregate(Vector3.Zero, (sum, corner) => sum + line.Positions[corner]) / 3;
+                Assert.True(land.Raycast(middle + Vector3.UnitY, -Vector3.UnitY, 2, 1, false, out var ground), $"{middle}");
+                Assert.InRange(middle.Y - ground.Point.Y, 0, 0.2f);
+            }
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
     public void CreaturesOfEverySizeGetEverywhere(string name)
     {
         var template = _library.Load<SceneObject>(name + "_p.prefab");

@@ -21,6 +21,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
     private readonly BusySpinner _spinner;
+    private readonly RewardPopupUpdater _rewards;
     private readonly StoreUpdater? _store;
     private TharnPlayerSnapshot? _shownPlayer;
     private IApplicationModel? _model;
@@ -48,7 +49,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<DeletedAccountUpdater>();
         Use<ErrorDialogUpdater>();
         Use<MarketingUpdater>();
-        Use<RewardPopupUpdater>();
+        _rewards = Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
         Use<AutoCraftUpdater>();
         Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ICheatWindow>());
@@ -134,10 +135,13 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _unlinkedSince = null;
 
         PopupSequenceUpdater.Update(applicationModel);
+        var wasRewarded = _rewards.IsShown;
         foreach (var updater in _updaters)
         {
             if (updater.Act(modelOperations, applicationModel)) return;
         }
+
+        if (wasRewarded && !_rewards.IsShown) ShowWhatIsDue();
 
         OnPreModelUpdateMetaDerived(modelOperations, applicationModel);
     }
@@ -193,7 +197,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private static bool IsLinked(IApplicationModel model) =>
         model.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
 
-    /// <summary>What an order has brought follows its popup at once: in the next frame the place would flash up between the two.</summary>
+    /// <summary>What follows a popup takes its place at once: in the next frame the place would flash up between the two.</summary>
     private void ShowWhatIsDue()
     {
         if (_unlinkedSince is null) PopupSequenceUpdater.Update(_model!);

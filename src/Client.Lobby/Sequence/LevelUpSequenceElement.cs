@@ -37,12 +37,18 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinne
         // One battle may lead over several levels.
         for (var reached = before + 1; reached <= level; reached++)
             unlocked.AddRange(RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, experiments, reached));
+        // The player has reached it already. Until the answer comes from afar, the lobby would stand there bright.
+        popup.SetLevel(level);
+        popup.Show();
         using var wait = spinner.Show();
         var response = await metaData.ActualizeCurrentLevel();
         _hasFailed = !response.IsSuccess;
-        if (_hasFailed) return;
-        popup.SetLevel(level);
-        popup.Show();
+        if (_hasFailed)
+        {
+            popup.Hide();
+            return;
+        }
+
         rewards.Add(metaData, response);
         rewards.Contents.AddRange(unlocked);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Physics;
 
 namespace Workshop;
 
@@ -15,8 +16,8 @@ public static class ArenaGrower
     /// <summary>The upward share of a normal above which the land's shader shows no rock, and below which it shows nothing else.</summary>
     private const float Level = 0.78f, Steep = 0.7f;
 
-    /// <summary>The upward share of a face's normal below which nobody takes it for a slope.</summary>
-    private const float Wall = 0.5f;
+    /// <summary>The upward share of a face's normal below which nobody takes it for a slope: where people walk, and on cliffs.</summary>
+    private const float Wall = 0.5f, Cliff = 0.6f;
 
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
@@ -34,7 +35,7 @@ public static class ArenaGrower
         foreach (var (index, fall) in plan.Falls.Index()) model.Meshes.Add($"Fall.{index}", waters.Fall(fall));
         foreach (var (index, plaza) in terrain.Plazas.Index()) model.Meshes.Add($"Paving.Plaza{index}", paving.Plaza(plaza));
         foreach (var (index, spring) in plan.Springs.Index()) model.Meshes.Add($"Paving.Crust{index}", paving.Crust(spring));
-        for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
+        GrowZones(ground, model);
         model.Textures.Add("Ground", picture);
         model.Textures.Add("Soil", LandTextures.Soil);
         model.Textures.Add("Masonry", LandTextures.Masonry);
@@ -86,7 +87,7 @@ public static class ArenaGrower
         {
             var (a, b, c) = (whole.Vertices[corners[0]].Position, whole.Vertices[corners[1]].Position, whole.Vertices[corners[2]].Position);
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
-            return normal.Y > (ground.IsWalked(a) ? Wall : Steep) ? corners : Array.ConvertAll(corners, corner =>
+            return normal.Y > (ground.IsWalked(a) ? Wall : Cliff) ? corners : Array.ConvertAll(corners, corner =>
             {
                 var vertex = whole.Vertices[corner];
                 if (vertex.Normal.Y < Steep) return corner;
@@ -106,8 +107,16 @@ public static class ArenaGrower
         int TileOf(float along, int across) => Math.Clamp((int)((along + half) / (2 * half) * across), 0, across - 1);
     }
 
+    private static void GrowZones(ArenaGround ground, Model model)
+    {
+        var (land, geometry) = (new PhysicsWorld(), new StaticGeometryBuilder());
+        geometry.AddMesh([.. ground.Land.Points], [.. ground.Land.Triangles], Matrix4x4.Identity, 0);
+        land.SetGeometry(geometry.Build());
+        foreach (var (index, tower) in ground.Plan.Towers.Index()) model.Meshes.Add($"Lit.Zone{index}", Zone(ground.Terrain, land, tower));
+    }
+
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>
-    private static Mesh Zone(Terrain terrain, TowerPlan tower)
+    private static Mesh Zone(Terrain terrain, PhysicsWorld land, TowerPlan tower)
     {
         const int parts = 96;
         var pen = new MeshPen().With(0xFFFFFF, 0, 0.8f, 1);
@@ -124,7 +133,10 @@ public static class ArenaGrower
         Vector3 At(float part, float outward)
         {
             var (sine, cosine) = MathF.SinCos(part * MathF.Tau / parts);
-            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.23f);
+            var above = terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 1);
+            // Land has fewer corners than the terrain that it was made from: a line on the terrain would dive into it, or float.
+            land.Raycast(above, -Vector3.UnitY, 2, -1, false, out var hit);
+            return hit.Point + new Vector3(0, 0.08f, 0);
         }
     }
 }

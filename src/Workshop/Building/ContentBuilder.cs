@@ -22,8 +22,8 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 33, ArenaBuild.MakeLook),
-        new("grounds", ContentHalf.Look, 4, ArenaBuild.MakeGround),
+        new(Arenas, ContentHalf.Look, 35, ArenaBuild.MakeLook),
+        new("grounds", ContentHalf.Look, 5, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 11, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
         new(Arenas, ContentHalf.Physics, 35, ArenaBuild.MakePhysics),

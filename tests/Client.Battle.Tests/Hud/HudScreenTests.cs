@@ -299,6 +299,34 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
+    public void TheMapIsWhereThePlayerEntersAlsoBeforeHeHasLookedAround()
+    {
+        Fight.Place(Client, new Vector3(20, 0, 0), Quaternion.Identity);
+        using var players = new MiniMapPlayersUpdater(_fixture.Windows.MiniMap, new VisibilityManager());
+        players.Init(new MapToMinimapProjector(_fixture.Windows.MiniMap.Size));
+        players.ProcessUpdate(Fight.State, Client, _fixture.Camera.BattleCamera);
+        _fixture.Runtime.Step(0.02);
+        Assert.True(_fixture.Find<MiniMapWidget>().Area.AnchoredPosition.X < -10);
+    }
+
+    [Fact]
+    public void ANewLifeDoesNotBeginWithTheRedBarOfTheLastOne()
+    {
+        var bar = _fixture.Find<HpProgressWidget>();
+        World.Health[Client]!.CurrentHealth = 1;
+        Play(0.5);
+        _fixture.Windows.Hud.Hide();
+        World.Health[Client]!.CurrentHealth = World.Health[Client]!.MaxHealth;
+        _fixture.Windows.Hud.Show();
+        Play(0.02);
+        var first = Colors();
+        Play(0.5);
+        Assert.Equal(Colors(), first);
+
+        string Colors() => string.Join(' ', bar.GetComponentsInChildren<Image>().Select(image => image.Color));
+    }
+
+    [Fact]
     public void BarsLeaveTheCrosshairAndEachOtherFreeAndTheTargetsStaysNearest()
     {
         for (var index = 1u; index < 4; index++) Fight.Place(Client + index, new Vector3(index * 0.3f, 0, 50), Quaternion.Identity);

@@ -7,10 +7,12 @@ public sealed class FirstFrameTests
 {
     private static readonly DateTime Day = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
 
-    [Fact]
-    public void NothingFlashesBetweenTwoPlaces()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void NothingFlashesBetweenTwoPlaces(int framesToAnswer)
     {
-        using var visitor = new Visitor(framesToAnswer: 0, day: Day);
+        using var visitor = new Visitor(framesToAnswer, day: Day);
         visitor.CloseAll();
         var (place, first, late) = (visitor.Place, (string[]?)null, new SortedSet<string>());
         Runtime.Current.DrawPhase += Look;
@@ -34,8 +36,8 @@ public sealed class FirstFrameTests
 
         void Look()
         {
-            // Figures may count up.
-            string[] seen = [visitor.Sight, .. visitor.Texts.Where(static text => text.Any(char.IsLetter))];
+            // Figures may count up, and who waits for an answer sees nothing of that so soon.
+            string[] seen = [visitor.Sight.Replace(", TharnSpinnerPopup", ""), .. visitor.Texts.Where(static text => text.Any(char.IsLetter))];
             if (first is not null) late.UnionWith(seen.Except(first).Select(text => $"{first[0]}: {text}"));
             (first, place) = (visitor.Place == place ? null : seen, visitor.Place);
         }

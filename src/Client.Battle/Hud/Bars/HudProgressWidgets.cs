@@ -61,6 +61,8 @@ public sealed class HpProgressWidget : NumberedProgressWidget
         _healColorStyle?.ApplyStyle(0);
         _risksHpBar?.SetHealth(valueMax);
         SetHpBarProgressColor();
+        // The colour was that of the life before.
+        _sequence.Kill(complete: true);
         base.OnProgressInitialized(value, valueMax);
     }
 

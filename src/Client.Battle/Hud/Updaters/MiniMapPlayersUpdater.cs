@@ -49,7 +49,8 @@ public sealed class MiniMapPlayersUpdater(IMapWindow mapWindow, IVisibilityResol
 
     void IUpdateImplementer<IMinimapPlayerWidget>.Update(uint entityId, int entityIndex, IMinimapPlayerWidget view)
     {
-        var isVisible = visibilityResolver.IsIndirectlyVisible(entityId);
+        // The next look comes up to half a second after the player has entered, and the map follows his marker.
+        var isVisible = entityId == _selfId || visibilityResolver.IsIndirectlyVisible(entityId);
         view.SetActive(isVisible);
         if (!isVisible || PlaceOf(entityId) is not { } place) return;
         // The map turns the other way than the world seen from above.

@@ -44,6 +44,8 @@ public sealed class LoadingWidget : Component
 
     public void SetSupportNotify(bool supportNotify) => _supportNotification.Active = supportNotify;
 
+    protected override void OnEnabled() => OnUpdate();
+
     protected override void OnUpdate()
     {
         _progressSlider.Value = Progress / 100;
