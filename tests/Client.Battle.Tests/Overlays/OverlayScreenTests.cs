@@ -472,10 +472,20 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         var updater = new DamageNumbersUpdater(window, this, _fixture.Camera.BattleCamera);
         _target = new MockTarget { Center = new Vector3(0, 4, 20) };
         foreach (var id in (ReadOnlySpan<uint>)[97, 98, 99]) window.CreateDamageGroup(id);
-        updater.PostUpdate(new GameStateModel(State, null, Me));
-        var heights = window.DamageGroups.Select(group => ((DamageNumberGroupWidget)group).TotalDamageText.Transform.Position.Y).ToArray();
+        var heights = Read();
         Assert.Equal(20, heights[1] - heights[0], 0.1f);
         Assert.Equal(20, heights[2] - heights[1], 0.1f);
+
+        // What lies behind the player covers nothing.
+        _target = null;
+        window.DamageGroups[2].Center = new Vector3(0, 4, -20);
+        Assert.Equal(heights[2], Read()[1], 0.1f);
+
+        float[] Read()
+        {
+            updater.PostUpdate(new GameStateModel(State, null, Me));
+            return [.. window.DamageGroups.Select(group => ((DamageNumberGroupWidget)group).TotalDamageText.Transform.Position.Y)];
+        }
     }
 
     [Fact]

@@ -104,6 +104,7 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
         var height = _sumHeight;
         for (var index = groups.Count - 1; groups[index] != this; index--)
         {
+            if (!groups[index].Group.SceneObject.Active) continue;
             var apart = (Place.Position - groups[index].Place.Position) / Place.WorldScale.X;
             var gap = apart.Y + height - groups[index]._sum.AnchoredPosition.Y;
             // Touching is allowed, else a rounding error would push for ever.
