@@ -30,8 +30,10 @@ public sealed class DeathWidget : Component
             _killerText.Localize(endGame ? "battle.elimination.killedby" : LocalizationKeys.KilledBy, new Typed(killerName));
         _deathEvent.Localize(endGame ? "battle.elimination.gameover" : killedByPlayer ? LocalizationKeys.Killed : "battle.dead");
         var (headline, killer) = (_deathEvent.Rect!, _killerText.Rect!);
-        headline.AnchoredPosition = new Vector2(-700, 0);
-        killer.AnchoredPosition = new Vector2(-700, -90);
+        // The words wait there for a moment: on the screen they would stand cut off at its edge.
+        var outside = -700 - (_death.Rect!.Width / 2);
+        headline.AnchoredPosition = new Vector2(outside, 0);
+        killer.AnchoredPosition = new Vector2(outside, -90);
         headline.LocalScale = killer.LocalScale = Vector3.One;
         var step = 0.1f * time;
         _sequence.Restart().Unscaled()
