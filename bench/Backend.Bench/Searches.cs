@@ -6,8 +6,6 @@ using Backend.Matches;
 using Google.Protobuf;
 using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model.Bundles;
-using Nexarch.Gateway.Protocol;
-using Nexarch.Sandbox;
 using Nexarch.Serialization;
 using Orleans;
 using Tharn.Meta.Commands;

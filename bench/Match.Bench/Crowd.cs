@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Net;
 using Common.Packer;
-using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Net;
 using Tharn.Sim;

@@ -5,7 +5,6 @@ using Tharn.Content;
 using Tharn.Net;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Systems;
 using Workshop;
 
 namespace Match.Bench;

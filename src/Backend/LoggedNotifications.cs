@@ -1,4 +1,3 @@
-using Nexarch.Common;
 using Nexarch.Common.Logging;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Infrastructure.PushNotification;

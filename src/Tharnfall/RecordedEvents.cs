@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using Nexarch.Common;
 using Nexarch.Domain.Analytics;
 using Nexarch.Infrastructure.Analytics;
 using Tharn.Net.Metrics;

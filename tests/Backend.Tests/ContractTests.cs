@@ -1,7 +1,6 @@
 using System.Reflection;
 using Orleans;
 using Orleans.CodeGeneration;
-using Orleans.Runtime;
 using Orleans.Serialization.Invocation;
 
 namespace Backend.Tests;

@@ -1,9 +1,6 @@
 using System.Net.Sockets;
 using Backend.Operators;
 using Microsoft.Extensions.DependencyInjection;
-using Nexarch.Common;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateways;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;

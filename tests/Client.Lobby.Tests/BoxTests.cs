@@ -1,8 +1,5 @@
-using Client.Screens;
 using Client.Testing;
 using Engine;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.LootBoxes;
 using Tharn.Content;
 using Tharn.Meta;
 

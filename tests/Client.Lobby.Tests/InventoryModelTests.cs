@@ -1,6 +1,4 @@
-using Nexarch.Domain.Model;
 using Session.Models;
-using Tharn.Meta;
 
 namespace Client.Lobby.Tests;
 

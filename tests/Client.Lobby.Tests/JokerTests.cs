@@ -3,7 +3,6 @@ using Client.Testing;
 using Client.VideoAds;
 using Client.View;
 using Engine;
-using Nexarch.Domain.Model.Items;
 using Session.Models;
 using Tharn.Meta;
 using Tharn.Meta.Tests;

@@ -1,13 +1,9 @@
 using System.Numerics;
 using Client.Effects;
-using Client.Lobby;
 using Client.Startup;
 using Engine;
-using Tharn.Common;
 using Tharn.Content;
 using Tharn.Meta;
-using Tharn.Sim;
-using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby.Tests;

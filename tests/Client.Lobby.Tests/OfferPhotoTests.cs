@@ -2,7 +2,6 @@ using Client.Purchases;
 using Client.Testing;
 using Client.View;
 using Engine;
-using Nexarch.Common;
 using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;

@@ -10,7 +10,6 @@ using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
 using Tharn.Meta.Tests;
-using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 

@@ -1,11 +1,8 @@
 using System.Text.Json;
-using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.News;
-using Nexarch.Domain.Model.Purchases;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Infrastructure;
-using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Wallets;
 using Tharn.Meta;
 using Tharn.Meta.Tests;
 

@@ -1,7 +1,6 @@
 using Engine;
 using Session.Preferences;
 using Tharn.Content;
-using Tharn.Meta;
 
 namespace Client.Lobby.Tests;
 

@@ -1,5 +1,4 @@
 using Session.Models;
-using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 

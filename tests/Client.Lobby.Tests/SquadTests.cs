@@ -4,12 +4,10 @@ using Client.Startup;
 using Client.Testing;
 using Client.Texts;
 using Client.View;
-using Engine;
 using Session.Models;
 using Session.Preferences;
 using Session.Tests;
 using Tharn.Content;
-using Tharn.Net.Gameplay;
 
 namespace Client.Lobby.Tests;
 

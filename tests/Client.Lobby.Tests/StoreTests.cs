@@ -3,8 +3,6 @@ using Client.Screens;
 using Client.Testing;
 using Client.VideoAds;
 using Client.View;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Purchases;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Sandbox;
 using Session.Models;

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Client.Content;
-using Client.Screens;
 using Client.Testing;
 using Client.Tutorials;
 using Client.VideoAds;
@@ -8,7 +7,6 @@ using Client.View;
 using Engine;
 using Session.Preferences;
 using Tharn.Content;
-using Tharn.Meta.Tests;
 using static Tharn.Content.TutorialFlagType;
 
 namespace Client.Lobby.Tests;

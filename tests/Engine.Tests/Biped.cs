@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.Tests;
 
 /// <summary>A small animal on two legs, for whoever needs one that walks.</summary>

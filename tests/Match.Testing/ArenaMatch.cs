@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Tharn.Common;
-using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;

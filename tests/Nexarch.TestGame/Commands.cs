@@ -1,4 +1,3 @@
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Items;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;

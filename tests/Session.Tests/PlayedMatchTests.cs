@@ -1,6 +1,5 @@
 using Engine;
 using Match.Testing;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model;
 using Session.Models;
 using Tharn.Common;

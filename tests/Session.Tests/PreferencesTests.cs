@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Engine;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Players;
 using Session.Preferences;
 using Tharn.Meta;

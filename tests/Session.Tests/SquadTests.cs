@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.Gateway.Client.Domain.Model;
 using Session.Models;

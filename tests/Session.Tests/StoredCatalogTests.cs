@@ -1,6 +1,4 @@
 using Engine;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
 using Session.Models;
 
 namespace Session.Tests;

@@ -1,7 +1,5 @@
 using System.Text.Json;
 using Nexarch.Domain.Analytics;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.Players;
 
 namespace Tharnfall.Tests;

@@ -1,5 +1,3 @@
-using Velockets;
-
 namespace Velockets.Tests;
 
 public class PacketHeaderTests

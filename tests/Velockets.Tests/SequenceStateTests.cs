@@ -1,5 +1,4 @@
 using System.Net;
-using Velockets;
 using Velockets.Pools;
 
 namespace Velockets.Tests;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Navigation;
 using Engine.Physics;
-using Tharn.Common;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim.Physics;

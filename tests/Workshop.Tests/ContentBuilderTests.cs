@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Workshop.Tests;
 
 public sealed class ContentBuilderTests : IDisposable

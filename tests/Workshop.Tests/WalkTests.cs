@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Engine.Physics;
-using Tharn.Common;
 using Tharn.Content;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;

@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;

@@ -2,7 +2,6 @@ using Backend.Matches;
 using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
-using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Sandbox;
 using static Nexarch.Gateway.Protocol.FactorRefs.Types;

@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using Backend.Players;
 using Nexarch.Common.Logging;
-using Nexarch.Sandbox;
 
 namespace Backend.Clients;
 

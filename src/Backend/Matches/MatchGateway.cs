@@ -7,7 +7,6 @@ using Google.Protobuf;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common;
 using Nexarch.Common.Logging;
-using Nexarch.Domain.Model;
 using Nexarch.GameGateway.Client.Exceptions;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;

@@ -1,7 +1,6 @@
 using System.Data.Common;
 using Backend.Players;
 using Google.Protobuf;
-using Nexarch.Common;
 using Nexarch.Common.Logging;
 using Nexarch.Domain;
 using Nexarch.Domain.Model.Bundles;

@@ -1,5 +1,4 @@
 using Backend.Players;
-using Nexarch.Domain.Model;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence.Sql;
 

@@ -2,7 +2,6 @@ using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 using Nexarch.Common.Logging;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.GameGateway.Client.Domain.Model;

@@ -3,7 +3,6 @@ using Nexarch.Common.Logging;
 using Nexarch.Domain.Model.Purchases;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Protocol;
-using Nexarch.Gateways;
 using Nexarch.Sandbox;
 
 namespace Backend.Players;

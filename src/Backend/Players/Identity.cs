@@ -1,4 +1,3 @@
-using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Protocol;
 
 namespace Backend.Players;

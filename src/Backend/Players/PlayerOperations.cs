@@ -9,7 +9,6 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Schedule;
-using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;

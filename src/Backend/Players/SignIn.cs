@@ -1,5 +1,3 @@
-using Nexarch.Common;
-using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using static Nexarch.Gateway.Protocol.FactorRefs.Types;

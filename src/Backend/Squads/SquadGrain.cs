@@ -1,8 +1,6 @@
 using Backend.Matches;
 using Backend.Players;
 using Google.Protobuf;
-using Nexarch.Common;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Squads;

@@ -1,7 +1,6 @@
 using Backend.Players;
 using Google.Protobuf;
 using Nexarch.Common;
-using Nexarch.Gateway.Protocol;
 using Case = Nexarch.Gateway.Protocol.Request.PayloadOneofCase;
 
 namespace Backend.Squads;

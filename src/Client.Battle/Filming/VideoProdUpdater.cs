@@ -1,9 +1,7 @@
 using System.Numerics;
-using Client.Screens;
 using Engine;
 using Session.Preferences;
 using Tharn.Common.Logger;
-using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;

@@ -1,5 +1,3 @@
-using Client.Screens;
-using Client.View;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;

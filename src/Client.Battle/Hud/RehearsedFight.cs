@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Samples;
-using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;

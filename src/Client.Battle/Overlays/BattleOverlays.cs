@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Tharn.Net.Gameplay;

@@ -1,4 +1,3 @@
-using Common.ECS;
 using Tharn.Common;
 using Tharn.Sim;
 

@@ -1,6 +1,3 @@
-using Client.Cheats;
-using Client.Screens;
-using Client.Startup;
 using Client.View;
 using Engine;
 using Session.Models;

@@ -10,7 +10,6 @@ using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
 using Map = Tharn.Sim.Physics.Objects.Map;
 

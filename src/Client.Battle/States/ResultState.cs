@@ -1,4 +1,3 @@
-using Client.Screens;
 using Engine;
 using Session.Models;
 using Tharn.Common.Logger;

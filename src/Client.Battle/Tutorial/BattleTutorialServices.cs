@@ -1,7 +1,6 @@
 using Client.Screens;
 using Client.Tutorials;
 using Engine;
-using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 

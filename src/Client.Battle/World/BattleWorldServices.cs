@@ -1,11 +1,8 @@
-using Client.Screens;
 using Engine;
 using Nexarch.Domain.Model.Experiments;
 using Tharn.Content;
 using Tharn.Meta;
-using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle;

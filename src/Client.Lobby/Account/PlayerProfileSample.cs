@@ -1,5 +1,4 @@
 using Client.Samples;
-using Client.View;
 using ReactiveBindings;
 
 namespace Client.Lobby;

@@ -3,7 +3,6 @@ using Client.Screens;
 using Client.View;
 using ReactiveBindings;
 using Session.Models;
-using Tharn.Content;
 using Tharn.Meta;
 
 namespace Client.Lobby;

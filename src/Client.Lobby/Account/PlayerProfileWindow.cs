@@ -1,6 +1,5 @@
 using Client.Kit;
 using Client.Screens;
-using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Content;

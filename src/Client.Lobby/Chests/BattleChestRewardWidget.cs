@@ -1,4 +1,3 @@
-using Client.Kit;
 using Client.Texts;
 using Client.View;
 using Engine;

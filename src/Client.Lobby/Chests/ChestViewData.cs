@@ -1,4 +1,3 @@
-using Nexarch.Common;
 using Nexarch.Domain.Model.LootBoxes;
 using Tharn.Meta;
 

@@ -4,7 +4,6 @@ using Client.Screens;
 using Client.Tutorials;
 using Engine;
 using Session.Models;
-using Tharn.Content;
 using Tharn.Meta;
 
 namespace Client.Lobby;

@@ -1,5 +1,4 @@
 using Client.View;
-using Nexarch.Domain.Model.Wallets;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Meta;

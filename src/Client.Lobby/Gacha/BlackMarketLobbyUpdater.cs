@@ -3,7 +3,6 @@ using Client.Texts;
 using Client.VideoAds;
 using Client.View;
 using Session.Models;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,6 +1,5 @@
 using Client.Content;
 using Client.Kit;
-using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Engine;

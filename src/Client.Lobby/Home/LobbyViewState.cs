@@ -5,7 +5,6 @@ using Client.View;
 using Engine;
 using Session.Analytics;
 using Session.Models;
-using Session.Preferences;
 using Tharn.Common.Logger;
 
 namespace Client.Lobby;

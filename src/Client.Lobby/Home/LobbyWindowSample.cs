@@ -1,7 +1,6 @@
 using Client.Samples;
 using Session.Preferences;
 using Tharn.Content;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -2,7 +2,6 @@ using System.Text;
 using System.Text.Json;
 using Client.Screens;
 using Client.Texts;
-using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Session.Models;

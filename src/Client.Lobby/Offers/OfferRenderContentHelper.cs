@@ -2,7 +2,6 @@ using Client.Purchases;
 using Engine;
 using Session.Models;
 using Tharn.Common.Logger;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

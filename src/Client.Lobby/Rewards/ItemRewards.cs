@@ -1,7 +1,6 @@
 using Client.Screens;
 using Client.Texts;
 using Session.Preferences;
-using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 

@@ -1,4 +1,3 @@
-using Client.Purchases;
 using Client.Screens;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;

@@ -3,7 +3,6 @@ using Client.Startup;
 using Client.View;
 using Engine;
 using Session.Models;
-using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Meta;

@@ -1,5 +1,4 @@
 using Client.Kit;
-using Client.Texts;
 using Client.View;
 using Engine;
 

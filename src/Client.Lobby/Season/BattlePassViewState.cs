@@ -1,7 +1,6 @@
 using Client.Purchases;
 using Client.Screens;
 using Client.View;
-using Nexarch.Domain.Model.Items;
 using Session.Models;
 using Tharn.Meta;
 

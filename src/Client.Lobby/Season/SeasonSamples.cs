@@ -1,6 +1,5 @@
 using Client.Samples;
 using Client.Screens;
-using Tharn.Content;
 using Tharn.Meta;
 
 namespace Client.Lobby;

@@ -1,6 +1,5 @@
 using Session.Models;
 using Session.Preferences;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

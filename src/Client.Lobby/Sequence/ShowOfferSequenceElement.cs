@@ -1,6 +1,5 @@
 using Client.Purchases;
 using Client.Screens;
-using Client.View;
 using Session.Models;
 
 namespace Client.Lobby;

@@ -1,4 +1,3 @@
-using Nexarch.Domain.Model.Players;
 using Tharn.Meta;
 
 namespace Client.Lobby;

@@ -1,7 +1,6 @@
 using Client.Kit;
 using Client.Purchases;
 using Client.Texts;
-using Client.View;
 using Engine;
 
 namespace Client.Lobby;

@@ -3,7 +3,6 @@ using Client.Screens;
 using Client.View;
 using Nexarch.Domain.Model.Bundles;
 using Session.Models;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

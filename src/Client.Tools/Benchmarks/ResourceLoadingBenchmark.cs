@@ -3,7 +3,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Engine;
 using Tharn.Content;
-using Tharn.Meta;
 using IAsyncResult = Engine.IAsyncResult;
 
 namespace Client.Tools;

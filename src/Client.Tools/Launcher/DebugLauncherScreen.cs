@@ -1,5 +1,3 @@
-using Client.Kit;
-using Client.Texts;
 using Engine;
 using Session.Preferences;
 

@@ -1,7 +1,6 @@
 using Client.Kit;
 using Client.Screens;
 using Client.View;
-using Engine;
 using Session.Preferences;
 using Tharn.Content;
 

@@ -1,6 +1,5 @@
 using Client.Effects;
 using Engine;
-using Tharn.Content;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Creatures;

@@ -1,4 +1,3 @@
-using Nexarch.Domain.Model;
 using Tharn.Meta;
 
 namespace Client.Purchases;

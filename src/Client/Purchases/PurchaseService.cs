@@ -1,4 +1,3 @@
-using Client.Texts;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;

@@ -1,5 +1,4 @@
 using Client.Kit;
-using Client.View;
 using Engine;
 using Tharn.Meta;
 

@@ -3,7 +3,6 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Items;
-using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Profiles;
 using Nexarch.Infrastructure.Ephemeral;
 using Nexarch.Sandbox;

@@ -1,4 +1,3 @@
-using Engine;
 using Tharn.Common.Logger;
 
 namespace Client.Startup;

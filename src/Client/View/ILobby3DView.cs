@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Tharn.Common;
 using Tharn.Meta;
 
 namespace Client.View;

@@ -1,6 +1,4 @@
 using System.Reflection;
-using Engine;
-using Tharn.Common.Logger;
 
 namespace Client.View;
 

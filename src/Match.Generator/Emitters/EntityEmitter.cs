@@ -1,4 +1,3 @@
-using System.Linq;
 using MatchGenerator.Model;
 
 namespace MatchGenerator.Emitters;

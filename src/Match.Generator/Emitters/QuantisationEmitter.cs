@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Linq;
 using MatchGenerator.Model;
 
 namespace MatchGenerator.Emitters;

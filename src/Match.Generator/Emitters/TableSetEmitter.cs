@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using MatchGenerator.Model;
 
 namespace MatchGenerator.Emitters;

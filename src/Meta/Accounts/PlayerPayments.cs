@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tharn.Meta;
 
 /// <summary>What a player has paid in real money: in all, at most, and day by day for the last three months.</summary>

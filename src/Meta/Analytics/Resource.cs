@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Wallets;
-
 namespace Tharn.Meta;
 
 /// <summary>Something that a player gained or paid, in the words of analytics.</summary>

@@ -1,5 +1,3 @@
-using Nexarch.Recipes;
-
 namespace Tharn.Meta;
 
 /// <summary>One chest of a league's row: after how many battles it comes, and what it holds.</summary>

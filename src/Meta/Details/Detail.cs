@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tharn.Meta;
 
 /// <summary>A module that a player owns. It lies in his inventory until he installs it in a creature.</summary>

@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tharn.Meta;
 
 /// <summary>A module for a weapon.</summary>

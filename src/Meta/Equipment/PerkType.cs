@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model;
-
 namespace Tharn.Meta;
 
 /// <summary>Names a perk. Balances compare perk types often, so each text has one shared object.</summary>

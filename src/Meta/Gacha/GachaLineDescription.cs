@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A line of the gacha with its steps, each list in the catalog's order.</summary>

@@ -1,4 +1,3 @@
-using Nexarch.Domain;
 using Nexarch.Domain.Model.PushNotification;
 
 namespace Tharn.Meta;

@@ -1,5 +1,4 @@
 using Nexarch.Domain.Events;
-using Nexarch.Infrastructure.Events;
 using Nexarch.Sandbox;
 
 namespace Tharn.Meta;

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A bundle that the store offers for a while, once its script finds the player fit for it.</summary>

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Wallets;
-
 namespace Tharn.Meta;
 
 /// <summary>An amount of the two currencies that creatures are upgraded with.</summary>

@@ -1,4 +1,3 @@
-using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
 
 namespace Tharn.Meta;

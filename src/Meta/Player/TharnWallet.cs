@@ -1,5 +1,4 @@
 using System.Collections;
-using Nexarch.Domain.Model.Wallets;
 
 namespace Tharn.Meta;
 

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A span of premium that can be bought, or given as a reward.</summary>

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A time in which the random shop is open, and what it draws from. Every period it draws anew.</summary>

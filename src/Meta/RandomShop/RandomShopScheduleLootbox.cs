@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A loot box that the random shop draws from, its chance, and the leagues whose players may get it.</summary>

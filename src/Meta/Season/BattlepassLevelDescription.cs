@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>The two tracks of a season; the premium one has to be bought.</summary>

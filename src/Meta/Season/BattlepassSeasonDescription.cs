@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>One season of the battle pass: when it runs, what its premium line costs, and its levels from 1 up.</summary>

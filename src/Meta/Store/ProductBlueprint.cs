@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A pack of hard currency or gacha keys that is sold for real money.</summary>

@@ -4,7 +4,6 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Game;
-using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.News;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Squads;

@@ -1,4 +1,3 @@
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.Squads;
 using Nexarch.Domain.Model.Squads.Exceptions;

@@ -1,6 +1,4 @@
 using Nexarch.Common;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Migrations;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;

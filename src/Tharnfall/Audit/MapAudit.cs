@@ -1,5 +1,4 @@
 using Engine;
-using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Workshop;
 

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Backend.Clients;
-using Engine;
 using Tharn.Common.Logger;
 
 namespace Tharnfall.Commands;

@@ -7,7 +7,6 @@ using Engine;
 using Nexarch.Common.Logging;
 using Nexarch.Infrastructure.Analytics;
 using Tharn.Common.Logger;
-using Tharn.Content;
 using VX.Logs.Engine;
 
 namespace Tharnfall.Commands;

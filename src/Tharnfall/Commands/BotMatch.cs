@@ -4,7 +4,6 @@ using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim;
-using Tharn.Sim.Systems;
 
 namespace Tharnfall.Commands;
 

@@ -1,5 +1,4 @@
 using Engine;
-using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
@@ -10,7 +9,6 @@ using Nexarch.Sandbox;
 using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Net;
-using Tharn.Net.Gameplay;
 using Tharn.Net.Metrics;
 using Tharn.Sim;
 using Tharn.Sim.Systems;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text;
-using Tharn.Common;
 using Tharn.Net;
 
 namespace Tharnfall.Commands;

@@ -3,7 +3,6 @@ using Client;
 using Client.Lobby;
 using Client.Startup;
 using Engine;
-using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 using Tharnfall.Play;

@@ -3,7 +3,6 @@ using Client.Content;
 using Client.Screens;
 using Client.Texts;
 using Client.View;
-using Engine;
 using Tharnfall.Commands;
 
 namespace Tharnfall.Gallery;

@@ -1,5 +1,4 @@
 using Client.Samples;
-using Client.Texts;
 using Client.View;
 using Engine;
 using Tharnfall.Commands;

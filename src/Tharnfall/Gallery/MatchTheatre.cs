@@ -3,7 +3,6 @@ using Client.Creatures;
 using Engine;
 using Tharn.Common;
 using Tharn.Net;
-using Tharn.Sim;
 using Tharnfall.Commands;
 using Workshop;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client.Battle;
 using Client.Samples;
-using Client.Screens;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Engine;

@@ -1,5 +1,4 @@
 using Client.Battle;
-using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Net;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Client.Battle;
 using Engine;
 using Engine.Navigation;
-using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharnfall.Commands;
 using Tharnfall.Gallery;

@@ -1,4 +1,3 @@
-using Client.Lobby;
 using Client.Purchases;
 using Client.Texts;
 using Engine;

@@ -5,7 +5,6 @@ using Client.PromoVideos;
 using Client.Purchases;
 using Client.Startup;
 using Client.Support;
-using Client.Texts;
 using Client.VideoAds;
 using Engine;
 using Nexarch.Sandbox;

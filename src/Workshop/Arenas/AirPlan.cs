@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The light of a place. All but the sun's colour is linear light: red, green, blue.</summary>

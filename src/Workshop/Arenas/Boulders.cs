@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>A boulder is a ball that lost a dozen arguments with a plane.</summary>

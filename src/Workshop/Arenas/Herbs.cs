@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The forms of all that grows low. The glow channel of a plant carries how far a corner sways.</summary>

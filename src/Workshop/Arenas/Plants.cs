@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Sows an arena: each kind of plant where it likes to grow.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>What somebody left behind: rings, aqueducts, walls, and the bones of something large.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The land of an arena as a distance function, and what scenery asks of it: heights, free places, how green it is.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The forms of trees. Their trunks stay near the middle for the first five metres, where the collider is.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>A round rod between two points.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Engine;
-
 namespace Workshop;
 
 /// <summary>What the simulation knows of an animal: a few capsules in the shape of its flesh, and the places that count.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Girths and armour plates, cast onto the finished body so that they fit every animal, and the seats for weapons.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The patterns of a hide. They fill the space that the animal stands in, so they look the same from every side.</summary>

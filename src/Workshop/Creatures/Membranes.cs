@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Skin stretched between spines, through which the sun shines: the sail on a back, the shield behind a head, wings.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>One piece of a body: a loft, how softly it grows into the rest, and which bones carry it.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Everything hard or thin that is laid onto the finished skin: horns, claws, eyes, teeth, scutes and membranes.</summary>

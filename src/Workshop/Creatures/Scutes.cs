@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>What grows in rows along the trunk: keels, shields, feathers, quills and crystals.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Casts sheets onto a finished body, so that the same measures fit every animal.</summary>

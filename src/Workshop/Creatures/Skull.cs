@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The head's own space (x to the left, y up, z to the snout, from the nape), its form, its mouth and its face.</summary>

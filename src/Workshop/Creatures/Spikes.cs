@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The pointed forms that horns, claws, teeth, quills and crystals share.</summary>

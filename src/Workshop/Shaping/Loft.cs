@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>A bent, swelling tube with oval cross-sections: the only muscle that creatures are made of.</summary>

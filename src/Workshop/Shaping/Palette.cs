@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>A colour as authors write it: <c>"#RRGGBB"</c>.</summary>

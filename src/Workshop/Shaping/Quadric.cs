@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>The sum of squared distances to a set of planes, as ten numbers.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Turns a distance function into triangles: skinned finely first, to be thinned by <see cref="Thinner"/> afterwards.</summary>

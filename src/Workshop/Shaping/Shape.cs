@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>Bare triangles: what the steps of sculpting hand to each other before anything is painted.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Workshop;
 
 /// <summary>A body described by its distance function: metres to the surface, negative inside.</summary>

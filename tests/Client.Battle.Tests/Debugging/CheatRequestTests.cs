@@ -5,7 +5,6 @@ using Client.Cheats;
 using Client.Screens;
 using Engine;
 using Session.Models;
-using Tharn.Net.Gameplay;
 
 namespace Client.Battle.Tests;
 

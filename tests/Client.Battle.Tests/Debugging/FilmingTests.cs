@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.Sound;
 using Engine;
 

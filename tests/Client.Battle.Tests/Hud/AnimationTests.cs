@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.Testing;
 using Engine;
 

@@ -1,9 +1,5 @@
 using System.Numerics;
-using Client.Screens;
-using Client.View;
 using Engine;
-using Tharn.Common.WorldState;
-using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle.Tests;
 

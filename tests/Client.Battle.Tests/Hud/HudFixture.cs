@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Reflection;
-using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;

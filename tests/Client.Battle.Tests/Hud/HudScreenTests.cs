@@ -1,11 +1,9 @@
 using System.Numerics;
-using Client.Screens;
 using Client.Texts;
 using Engine;
 using Session.Preferences;
 using Tharn.Common;
 using Tharn.Content;
-using Tharn.Sim;
 
 namespace Client.Battle.Tests;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Client.Screens;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;

@@ -5,12 +5,10 @@ using Client.View;
 using Engine;
 using Match.Testing;
 using Tharn.Common;
-using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Systems;
 using Touch = Engine.Touch;
 
 namespace Client.Battle.Tests;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Match.Testing;
 using Tharn.Common;
 

@@ -1,5 +1,4 @@
 using Engine;
-using Nexarch.Domain.Model;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Ephemeral;
 using Nexarch.Sandbox;

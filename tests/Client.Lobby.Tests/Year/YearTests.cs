@@ -1,6 +1,4 @@
 using Engine;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Catalogs;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Meta.Tests;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client.Analytics;
 using Client.Diagnostics;
-using Client.View;
 using Engine;
 using Session.Analytics;
 

@@ -1,6 +1,5 @@
 using Client.Testing;
 using Engine;
-using ReactiveBindings;
 
 namespace Client.Tests.Binding;
 

@@ -3,7 +3,6 @@ using Client.Kit;
 using Engine;
 using Session.Models;
 using Session.Tests;
-using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Tests.Content;

@@ -1,5 +1,4 @@
 using Client.Content;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.News;
 
 namespace Client.Tests.Content;

@@ -2,7 +2,6 @@ using Client.Purchases;
 using Client.Testing;
 using Engine;
 using Session.Analytics;
-using Session.Models;
 using Session.Tests;
 using VX.IAP;
 using VX.NativeServices;

@@ -3,7 +3,6 @@ using Client.Testing;
 using Engine;
 using Session.Analytics;
 using Session.Preferences;
-using Tharn.Content;
 using Tharn.Startup;
 using VX.NativeServices;
 

@@ -1,7 +1,6 @@
 using Client.Startup;
 using Client.Testing;
 using Engine;
-using Session.Models;
 using VX.Auth;
 using VX.NativeServices;
 

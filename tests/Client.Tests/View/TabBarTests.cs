@@ -1,6 +1,5 @@
 using Client.Kit;
 using Client.Testing;
-using Engine;
 
 namespace Client.Tests.View;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
-using Xunit;
 
 namespace Engine.Tests.Navigation;
 

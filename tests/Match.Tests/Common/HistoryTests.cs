@@ -1,5 +1,4 @@
 using Tharn.Common.History;
-using Tharn.Common.WorldState;
 using Tharn.Sim;
 using RuleBook = Tharn.Common.RuleBook;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Match.Testing;
-using Match.Tests.Physics;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
 

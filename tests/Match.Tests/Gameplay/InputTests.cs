@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Tharn.Common;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
 using Tharn.Sim;

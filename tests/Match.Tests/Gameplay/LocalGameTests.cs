@@ -7,7 +7,6 @@ using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
-using Tharn.Tests.RuleBooks;
 
 namespace Match.Tests.Gameplay;
 

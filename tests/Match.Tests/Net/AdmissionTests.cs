@@ -1,13 +1,11 @@
 using Engine;
 using Match.Testing;
-using Match.Tests.Matches;
 using Nexarch.Domain.Model;
 using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Metrics;
 using Tharn.Sim;
-using Tharn.Sim.Rules;
 
 namespace Match.Tests.Net;
 

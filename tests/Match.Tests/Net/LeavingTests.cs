@@ -3,7 +3,6 @@ using Match.Testing;
 using Match.Tests.Server;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Players;
 using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Net;

@@ -1,6 +1,5 @@
 using Engine;
 using Match.Testing;
-using Match.Tests.Matches;
 using Tharn.Common;
 using Tharn.Net;
 

@@ -3,7 +3,6 @@ using Common;
 using Common.Packer;
 using Engine;
 using Match.Testing;
-using Match.Tests.Matches;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Sim;

@@ -3,12 +3,10 @@ using Engine;
 using Engine.Navigation;
 using Match.Testing;
 using Tharn.Common;
-using Tharn.Common.WorldState;
 using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
-using Xunit;
 
 namespace Match.Tests.Physics;
 

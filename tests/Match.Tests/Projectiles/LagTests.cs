@@ -1,6 +1,5 @@
 using System.Numerics;
 using Match.Testing;
-using Match.Tests.Physics;
 using Tharn.Common.Projectiles;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Sim;

@@ -2,7 +2,6 @@ using Engine;
 using Match.Testing;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
-using Tharn.Common.RuleBook;
 using Tharn.Net;
 
 namespace Tharn.Tests.RuleBooks;

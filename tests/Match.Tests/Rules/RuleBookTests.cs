@@ -5,7 +5,6 @@ using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Meta;
-using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 
 namespace Tharn.Tests.RuleBooks;

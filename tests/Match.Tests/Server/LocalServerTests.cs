@@ -4,7 +4,6 @@ using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
 using Tharn.Server;
 using Tharn.Startup;
-using Tharn.Tests.RuleBooks;
 
 namespace Match.Tests.Server;
 

@@ -2,7 +2,6 @@ using System.Text.Json;
 using Common.Packer;
 using Match.Tests.Net;
 using Nexarch.Domain.Model;
-using Tharn.Common;
 using Tharn.Net;
 using Tharn.Server;
 using Tharn.Server.Meta;

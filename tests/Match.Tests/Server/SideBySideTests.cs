@@ -4,7 +4,6 @@ using Match.Testing;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Server;
-using Tharn.Sim;
 
 namespace Match.Tests.Server;
 

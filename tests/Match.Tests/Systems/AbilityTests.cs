@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
-using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 using Tharn.Sim.Systems;
 

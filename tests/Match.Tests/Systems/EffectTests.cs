@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tharn.Common;
 using Tharn.Common.WorldState;
-using Tharn.Sim.Systems;
 
 namespace Tharn.Tests.Systems;
 

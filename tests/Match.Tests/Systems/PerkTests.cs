@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tharn.Common;
-using Tharn.Common.RuleBook;
-using Tharn.Common.WorldState;
 using Tharn.Sim.Systems;
 using Entity = Tharn.Common.RuleBook.Entity;
 

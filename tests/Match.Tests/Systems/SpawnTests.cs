@@ -3,7 +3,6 @@ using Common.ECS;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
-using Tharn.Sim.Systems;
 
 namespace Tharn.Tests.Systems;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tharn.Common;
 using Tharn.Net.Metrics;
-using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 
 namespace Tharn.Tests.Systems;

@@ -1,7 +1,6 @@
 using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Handlers;
-using Tharn.Meta.Handlers.Details;
 
 namespace Tharn.Meta.Tests;
 

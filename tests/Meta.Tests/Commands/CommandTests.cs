@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Nexarch.Domain.Events;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Bundles;
-
 namespace Tharn.Meta.Tests;
 
 public sealed class CreatureCatalogTests

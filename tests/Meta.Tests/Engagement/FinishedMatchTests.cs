@@ -1,10 +1,4 @@
-using Nexarch.Domain.Model.Players;
-using Nexarch.Gateways;
-using Nexarch.Infrastructure;
-using Nexarch.Protocol;
-using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
-using static Tharn.Meta.DirezIrorodedGameStatistics;
 
 namespace Tharn.Meta.Tests;
 

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Inventories;
 using Nexarch.Infrastructure.Ephemeral;
 using Nexarch.Sandbox;
 

@@ -1,4 +1,3 @@
-using Nexarch.Domain.Analytics;
 using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 

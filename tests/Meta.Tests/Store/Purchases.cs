@@ -1,6 +1,5 @@
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
-using Nexarch.Sandbox;
 
 namespace Tharn.Meta.Tests;
 

@@ -1,4 +1,3 @@
-using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 
 namespace Tharn.Meta.Tests;

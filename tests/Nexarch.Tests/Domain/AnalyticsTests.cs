@@ -1,4 +1,3 @@
-using Nexarch.Common;
 using Nexarch.Domain.Analytics;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Inventories;

@@ -1,8 +1,6 @@
 using Nexarch.Common;
 using Nexarch.Common.Validation;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Description;
 using Nexarch.Domain.Model.Items;
 using Validate = Nexarch.Domain.Validate;

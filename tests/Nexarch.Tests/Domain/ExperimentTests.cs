@@ -1,7 +1,6 @@
 using Nexarch.Common;
 using Nexarch.Domain.Analytics;
 using Nexarch.Domain.Events;
-using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Experiments;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Infrastructure;

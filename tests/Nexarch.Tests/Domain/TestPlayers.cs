@@ -1,20 +1,13 @@
-using Nexarch.Common;
-using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Items;
-using Nexarch.Domain.Model.LootBoxes;
-using Nexarch.Domain.Model.Migrations;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
-using Nexarch.Persistence;
-using Nexarch.Sandbox;
 
 namespace Nexarch.Tests.Domain;
 

@@ -1,7 +1,5 @@
 using Nexarch.Common;
-using Nexarch.Domain;
 using Nexarch.Domain.Analytics;
-using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;

@@ -1,9 +1,7 @@
-using Nexarch.Common;
 using Nexarch.Domain.Analytics;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Infrastructure;

@@ -1,9 +1,7 @@
 using System.Net.Sockets;
 using System.Security.Authentication;
 using Nexarch.Common;
-using Nexarch.Common.Logging;
 using Nexarch.Common.Threading;
-using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;

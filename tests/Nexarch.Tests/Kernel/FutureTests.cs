@@ -1,5 +1,4 @@
 using Nexarch.Common;
-using Nexarch.Common.Logging;
 using Nexarch.Common.Threading;
 
 namespace Nexarch.Tests.Kernel;

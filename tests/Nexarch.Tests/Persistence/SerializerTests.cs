@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Google.Protobuf.WellKnownTypes;
 using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
@@ -9,7 +8,6 @@ using Nexarch.Domain.Model.Experiments;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.LootBoxes;
 using Nexarch.Domain.Model.Matchmaking;
-using Nexarch.Domain.Model.Migrations;
 using Nexarch.Domain.Model.News;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.PushNotification;

@@ -1,7 +1,6 @@
 using System.Text;
 using Microsoft.Data.Sqlite;
 using Nexarch.Common;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;

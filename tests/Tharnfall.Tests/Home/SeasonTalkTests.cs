@@ -1,6 +1,5 @@
 using Client.Lobby;
 using Client.Texts;
-using Nexarch.Domain.Model.Wallets;
 using Tharn.Meta;
 
 namespace Tharnfall.Tests.Home;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Client.Lobby;
 using Client.Screens;
 using Engine;
-using Nexarch.Domain.Model.Catalogs;
 using Tharn.Meta;
 using Tharn.Meta.Tests;
 

@@ -1,6 +1,5 @@
 using Client.Battle;
 using Client.Texts;
-using Engine;
 using Tharn.Common;
 using Tharn.Sim;
 using Tharn.Sim.Systems;

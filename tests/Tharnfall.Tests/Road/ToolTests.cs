@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client.Battle;
 using Engine;
-using Tharnfall.Play;
 
 namespace Tharnfall.Tests.Road;
 

@@ -1,5 +1,4 @@
 using Client.Lobby;
-using Client.Samples;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;

@@ -1,11 +1,8 @@
 using Client.Kit;
-using Client.Lobby;
 using Client.Purchases;
 using Client.Screens;
 using Client.View;
 using Engine;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Wallets;
 using Tharn.Meta;
 using Workshop;
 

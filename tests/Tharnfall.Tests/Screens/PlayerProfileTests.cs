@@ -4,11 +4,9 @@ using Client.Lobby;
 using Client.Screens;
 using Client.View;
 using Engine;
-using Nexarch.Domain.Model.Bundles;
 using ReactiveBindings;
 using Session;
 using Session.Models;
-using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Net.Gameplay;
 

@@ -6,7 +6,6 @@ using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Meta;
-using Tharn.Meta.Model;
 using Tharn.Meta.Tests;
 using Tharn.Sim.Physics.Objects;
 

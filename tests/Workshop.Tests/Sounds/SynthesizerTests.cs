@@ -1,5 +1,4 @@
 using System.Numerics;
-using Workshop;
 
 namespace Workshop.Tests.Sounds;
 

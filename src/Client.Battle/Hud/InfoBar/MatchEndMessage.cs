@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Client.Screens;
-using Client.View;
 using Engine;
 
 namespace Client.Battle;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Screens;
 using Engine;
 
 namespace Client.Battle;

@@ -1,4 +1,3 @@
-using Client.Screens;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Sim;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Screens;
 using Client.View;
 using Common.ECS;
 using Tharn.Common;

@@ -1,4 +1,3 @@
-using Client.Screens;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Content;
 using Tharn.Sim;

@@ -1,9 +1,7 @@
 using System.Numerics;
-using Client.Screens;
 using Client.View;
 using Common.ECS;
 using Engine;
-using Tharn.Common;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim;

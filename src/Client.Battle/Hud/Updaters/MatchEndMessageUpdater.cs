@@ -1,9 +1,7 @@
 using Client.Content;
-using Client.Screens;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Common.WorldState;
-using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Screens;
 using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 

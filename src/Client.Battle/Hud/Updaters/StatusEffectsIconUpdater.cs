@@ -1,4 +1,3 @@
-using Client.Screens;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;

@@ -1,4 +1,3 @@
-using Client.Screens;
 using Tharn.Sim;
 
 namespace Client.Battle;

@@ -1,4 +1,3 @@
-using Client.Screens;
 using Tharn.Content;
 using Tharn.Sim;
 

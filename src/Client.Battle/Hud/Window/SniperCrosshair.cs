@@ -1,5 +1,3 @@
-using Client.Screens;
-using Client.View;
 using Engine;
 
 namespace Client.Battle;

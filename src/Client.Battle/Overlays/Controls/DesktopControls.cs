@@ -1,5 +1,4 @@
 using Engine;
-using Tharn.Net.Gameplay;
 
 namespace Client.Battle;
 

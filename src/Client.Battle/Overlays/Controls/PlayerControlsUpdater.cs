@@ -1,6 +1,4 @@
-using Client.Screens;
 using Tharn.Common.RuleBook;
-using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Battle;

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Client.Screens;
 using Client.View;
 using Common;
-using Engine;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Common.WorldState;

@@ -1,7 +1,5 @@
-using Client.Screens;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
-using IncomingDamageType = Client.Battle.IncomingDamageType;
 
 namespace Client.Battle;
 

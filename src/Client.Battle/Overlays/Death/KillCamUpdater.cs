@@ -1,4 +1,3 @@
-using Client.Screens;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 

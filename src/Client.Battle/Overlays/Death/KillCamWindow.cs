@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Tharn.Content;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Engine;

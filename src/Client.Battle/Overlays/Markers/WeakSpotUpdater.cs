@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Screens;
 using Engine;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;

@@ -1,4 +1,3 @@
-using Client.Screens;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Common.Logger;

@@ -1,5 +1,3 @@
-using Client.Screens;
-using Tharn.Common;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 

@@ -1,7 +1,5 @@
 using Client.Kit;
-using Client.Screens;
 using Client.Texts;
-using Engine;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Common.Logger;

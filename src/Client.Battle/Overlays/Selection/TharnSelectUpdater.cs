@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.Tutorials;
 using Tharn.Common.Logger;
 using Tharn.Content;

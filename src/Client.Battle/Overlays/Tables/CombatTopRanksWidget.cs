@@ -1,4 +1,3 @@
-using Client.Screens;
 using Engine;
 
 namespace Client.Battle;

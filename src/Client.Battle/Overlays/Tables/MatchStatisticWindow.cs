@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.View;
 using Tharn.Content;
 

@@ -1,5 +1,4 @@
 using Client.Content;
-using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Meta;

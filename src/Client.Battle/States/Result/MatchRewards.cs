@@ -1,4 +1,3 @@
-using Client.Screens;
 using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Meta;

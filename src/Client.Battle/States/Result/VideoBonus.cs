@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.VideoAds;
 using Nexarch.Domain.Model;
 using Session.Models;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tharn.Common;
 using Tharn.Content;
 
 namespace Client.Battle;

@@ -1,11 +1,9 @@
 using System.Numerics;
-using Client.Screens;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Common.WorldState;
 using Tharn.Content;
-using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Tharn.Content;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 

@@ -1,5 +1,4 @@
 using Client.Creatures;
-using Client.Screens;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;

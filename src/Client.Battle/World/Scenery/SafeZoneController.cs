@@ -1,6 +1,5 @@
 using Engine;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Tharn.Common;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim;

@@ -1,5 +1,4 @@
 using Client.Screens;
-using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;

@@ -1,4 +1,3 @@
-using Client.Texts;
 using Client.View;
 using Nexarch.Domain.Model;
 using Tharn.Content;

@@ -1,4 +1,3 @@
-using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Tharn.Content;

@@ -1,5 +1,3 @@
-using Client.Screens;
-
 namespace Client.Lobby;
 
 public enum SlotState : byte

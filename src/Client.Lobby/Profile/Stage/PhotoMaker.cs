@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.Creatures;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Meta;

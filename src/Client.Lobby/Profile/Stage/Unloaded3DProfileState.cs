@@ -1,4 +1,3 @@
-using Client.Startup;
 using Engine;
 using Tharn.Common.Logger;
 

@@ -2,7 +2,6 @@ using Client.Tutorials;
 using Nexarch.Sandbox;
 using Session.Models;
 using Tharn.Content;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,7 +1,6 @@
 using Client.Texts;
 using Session.Models;
 using Session.Preferences;
-using Tharn.Meta;
 
 namespace Client.Lobby;
 

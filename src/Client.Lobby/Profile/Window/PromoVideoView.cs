@@ -1,6 +1,5 @@
 using Client.Kit;
 using Client.View;
-using Engine;
 
 namespace Client.Lobby;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace ReactiveBindings;
 
 /// <summary>Shows properties of other view models under names of its own, for parts that are used in several places.</summary>

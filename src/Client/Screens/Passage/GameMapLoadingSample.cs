@@ -1,5 +1,4 @@
 using Client.Samples;
-using Client.View;
 using Tharn.Common;
 
 namespace Client.Screens;

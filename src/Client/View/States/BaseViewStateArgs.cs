@@ -10,7 +10,6 @@ using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
 using Tharn.Content;
-using Tharn.Net.Gameplay;
 
 namespace Client.View;
 

@@ -1,5 +1,3 @@
-using Common.Extensions;
-
 namespace Common.ECS;
 
 /// <summary>

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using Engine;
 using Nexarch.Common.Validation;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Items;

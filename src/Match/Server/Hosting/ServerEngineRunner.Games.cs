@@ -1,6 +1,5 @@
 using Tharn.Common.Logger;
 using Tharn.Net;
-using Tharn.Net.Gameplay;
 using Tharn.Server.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Systems;

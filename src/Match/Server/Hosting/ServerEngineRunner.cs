@@ -2,7 +2,6 @@ using Engine;
 using Server.Tool;
 using Tharn.Common.Logger;
 using Tharn.Net;
-using Tharn.Net.Gameplay;
 using Tharn.Server.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Rules;

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Tharn.Sim.Metrics;
 
 /// <summary>Counters that the simulation fills during the tick and the battle analytics read after it.</summary>

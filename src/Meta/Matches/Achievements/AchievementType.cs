@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tharn.Meta;
 
 /// <summary>What a player can achieve in a match, under the name by which results are stored.</summary>

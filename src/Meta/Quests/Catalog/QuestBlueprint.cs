@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>A task for players: what it counts, how far that must get, when it comes and goes, and what it pays.</summary>

@@ -1,5 +1,3 @@
-using Nexarch.Domain.Model.Description;
-
 namespace Tharn.Meta;
 
 /// <summary>Quests that belong together, such as those of a day: how many there can be at once and how often new ones come.</summary>

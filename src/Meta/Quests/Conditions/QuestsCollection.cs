@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tharn.Meta;
 
 /// <summary>The quests in some state, counted by group and tag: conditions are many, and each is but a look-up.</summary>

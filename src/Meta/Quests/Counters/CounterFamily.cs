@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tharn.Meta;
 
 /// <summary>How the number that a counter script gives now joins the one that a quest has stored.</summary>

@@ -1,5 +1,4 @@
 using Nexarch.Domain.Model.Players;
-using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
 
 namespace Nexarch.Gateway.Client.Domain.Model.Auth;

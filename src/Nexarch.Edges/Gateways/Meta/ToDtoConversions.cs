@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;

@@ -11,7 +11,6 @@ using Nexarch.Domain.Model.Purchases;
 using Nexarch.Domain.Model.Squads;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
-using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
 using static Nexarch.Gateways.Envelopes;
 using Proto = Nexarch.Gateway.Protocol;

@@ -2,7 +2,6 @@ using Google.Protobuf.WellKnownTypes;
 using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Experiments;
 using Nexarch.Domain.Model.Migrations;
 using Nexarch.Domain.Model.Schedule;

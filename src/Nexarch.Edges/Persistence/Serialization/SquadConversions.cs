@@ -1,6 +1,5 @@
 using Google.Protobuf.WellKnownTypes;
 using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Squads;

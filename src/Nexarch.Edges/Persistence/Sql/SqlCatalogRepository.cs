@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Serialization;

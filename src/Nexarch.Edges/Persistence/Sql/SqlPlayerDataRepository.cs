@@ -2,7 +2,6 @@ using System.Data.Common;
 using Google.Protobuf;
 using Nexarch.Common;
 using Nexarch.Domain.Events;
-using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.PushNotification;

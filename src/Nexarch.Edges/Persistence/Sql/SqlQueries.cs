@@ -6,7 +6,6 @@ using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Purchases;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
-using Nexarch.Sandbox;
 using Nexarch.Serialization;
 
 namespace Nexarch.Persistence.Sql;

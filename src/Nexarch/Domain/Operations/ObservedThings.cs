@@ -1,5 +1,4 @@
 using Nexarch.Domain.Events;
-using Nexarch.Domain.Model.Bundles;
 
 namespace Nexarch.Domain.Model;
 

@@ -2,7 +2,6 @@ using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Infrastructure;
-using Nexarch.Persistence;
 
 namespace Nexarch.Domain.Model.Purchases
 {

@@ -1,5 +1,4 @@
 using Nexarch.Common;
-using Nexarch.Domain;
 using Nexarch.Domain.Analytics;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;

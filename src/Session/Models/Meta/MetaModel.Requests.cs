@@ -2,7 +2,6 @@ using System.Runtime.CompilerServices;
 using Engine;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Game;
-using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Purchases;
 using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Client.Domain.Model;

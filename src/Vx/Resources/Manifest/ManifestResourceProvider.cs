@@ -1,6 +1,5 @@
 using Engine;
 using VX.Common.Engine;
-using VX.Common.Responses;
 
 namespace VX.ResourceSystem;
 

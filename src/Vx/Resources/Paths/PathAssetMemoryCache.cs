@@ -1,5 +1,4 @@
 using Engine;
-using VX.Common.Responses;
 
 namespace VX.ResourceSystem;
 

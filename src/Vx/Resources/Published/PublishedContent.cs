@@ -1,7 +1,6 @@
 using System.Text;
 using Engine;
 using VX.Common.Net;
-using VX.Common.Responses;
 using VX.Common.Utils;
 
 namespace VX.ResourceSystem;

@@ -1,5 +1,4 @@
 using Engine;
-using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Net.Bots;
 using Tharn.Sim;

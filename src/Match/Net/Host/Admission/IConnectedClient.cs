@@ -1,4 +1,3 @@
-using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Sim;
 using Tharn.Sim.Rules;

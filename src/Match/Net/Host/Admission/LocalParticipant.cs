@@ -1,5 +1,4 @@
 using Engine;
-using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Sim;
 using Tharn.Sim.Rules;

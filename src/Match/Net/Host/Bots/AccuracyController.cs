@@ -1,6 +1,5 @@
 using Engine;
 using Tharn.Meta;
-using Tharn.Sim;
 using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Bots;

@@ -3,7 +3,6 @@ using Engine.Navigation;
 using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Bots;
 

@@ -3,7 +3,6 @@ using Nexarch.Common.Validation;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Items;
-using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Content;
 using Tharn.Meta;

@@ -5,7 +5,6 @@ using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Net.Bots;
-using Tharn.Net.Gameplay;
 using Tharn.Net.Metrics;
 using Tharn.Sim;
 using Tharn.Sim.Physics;

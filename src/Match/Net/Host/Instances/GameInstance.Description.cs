@@ -1,6 +1,5 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Tharn.Sim;
 using Tharn.Sim.Systems;
 
 namespace Tharn.Net;

@@ -1,7 +1,6 @@
 using Engine;
 using Engine.Navigation;
 using Tharn.Net.Gameplay;
-using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 

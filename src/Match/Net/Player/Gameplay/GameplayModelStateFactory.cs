@@ -1,4 +1,3 @@
-using Engine;
 using Tharn.Net.Prediction;
 using Tharn.Sim;
 

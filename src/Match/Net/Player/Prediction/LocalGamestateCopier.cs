@@ -1,4 +1,3 @@
-using Common.ECS;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Systems;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.WorldState;

@@ -1,6 +1,5 @@
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.RuleBook;
-using Tharn.Sim.Systems;
 
 namespace Tharn.Sim.Rules;
 

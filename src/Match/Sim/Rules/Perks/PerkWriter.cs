@@ -1,4 +1,3 @@
-using Common.ECS;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;

@@ -1,5 +1,4 @@
 using Tharn.Common.RuleBook;
-using Tharn.Common.WorldState;
 using Entity = Tharn.Common.WorldState.Entity;
 
 namespace Tharn.Sim.Systems;

@@ -1,5 +1,4 @@
 using Tharn.Common.Logger;
-using Tharn.Common.RuleBook;
 using Tharn.Common.WorldState;
 using Avatar = Tharn.Common.WorldState.Avatar;
 using Entity = Tharn.Common.WorldState.Entity;

@@ -1,5 +1,4 @@
 using Tharn.Common.Logger;
-using Tharn.Common.WorldState;
 
 namespace Tharn.Sim.Systems;
 

@@ -1,4 +1,3 @@
-using Tharn.Common;
 using Tharn.Common.WorldState;
 
 namespace Tharn.Sim.Systems;

@@ -1,5 +1,3 @@
-using Tharn.Common.WorldState;
-
 namespace Tharn.Sim.Systems;
 
 /// <summary>Brings heals whose tick has come into the current tick.</summary>

@@ -1,6 +1,3 @@
-using Common.ECS;
-using Tharn.Common.WorldState;
-
 namespace Tharn.Sim.Systems;
 
 /// <summary>Keeps the last few kills and captures for everybody's display.</summary>

@@ -2,7 +2,6 @@ using Tharn.Common.RuleBook;
 using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
-using Avatar = Tharn.Common.WorldState.Avatar;
 
 namespace Tharn.Net.Metrics;
 

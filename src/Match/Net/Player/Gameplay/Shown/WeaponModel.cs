@@ -1,5 +1,4 @@
 using Tharn.Common.WorldState;
-using Tharn.Sim;
 
 namespace Tharn.Net.Gameplay;
 

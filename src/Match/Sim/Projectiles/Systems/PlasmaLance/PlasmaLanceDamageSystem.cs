@@ -1,6 +1,5 @@
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
-using Tharn.Common.RuleBook;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;

@@ -1,6 +1,5 @@
 using Engine;
 using Tharn.Common.Projectiles.Components;
-using Tharn.Common.Projectiles.Ecs;
 using Tharn.Sim;
 
 namespace Tharn.Common.Projectiles.Systems;
