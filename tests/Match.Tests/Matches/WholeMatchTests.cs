@@ -37,9 +37,19 @@ public sealed class WholeMatchTests
         using var game = ArenaGame.Create(
             MatchMode.Elimination, 7, players: 6,
             reporting: new GameReporting(reports, new ScriptableTharnDb(new GameDb(), null!), IsLocalBattle: false));
-        while (game.MatchState != MatchState.PostCombat) game.Tick();
+        var (rows, late) = (game.CurrentGameState.WorldState, 0);
+        while (game.MatchState != MatchState.PostCombat)
+        {
+            var dead = rows.Dead.Ids.ToArray();
+            game.Tick();
+            // A life is reported at its end: a shot that lands later is in no report of its shooter's.
+            foreach (var id in dead)
+            {
+                if (rows.OutgoingDamage[id] is not { } hits) continue;
+                foreach (var hit in hits) late += (int)hit.Amount;
+            }
+        }
 
-        var rows = game.CurrentGameState.WorldState;
         var lives = reports.Events.ConvertAll(report => report.Parameters);
         Assert.All(reports.Events, report => Assert.Equal("bot_spawn", report.Name));
         Assert.Equal(Enumerable.Range(0, lives.Count), lives.Select(life => (int)life["spawn_id"]!).Order());
@@ -51,9 +61,7 @@ public sealed class WholeMatchTests
             Assert.Equal((string?)life["reason"] == "death", life.ContainsKey("killer_coords_x"));
             Assert.Equal("|test_0|", life["dropteam"]);
         });
-        // A life is reported at its end: a shot that lands later is in no report of its shooter's.
-        var received = lives.Sum(life => (int)life["damage_received_hp"]!);
-        Assert.InRange(lives.Sum(life => (int)life["damage_dealt_hp"]!), received * 0.98, received);
+        Assert.Equal(lives.Sum(life => (int)life["damage_dealt_hp"]!) + late, lives.Sum(life => (int)life["damage_received_hp"]!));
 
         var killer = lives.First(life => (int)life["kills"]! > 0);
         Assert.Matches(@"^\|(\d+\|)+$", (string)killer["kills_detailed"]!);
