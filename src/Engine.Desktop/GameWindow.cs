@@ -39,7 +39,14 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         _device = new GlDevice();
-        if (!IsSoftwareDrawn) Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        if (!IsSoftwareDrawn)
+        {
+            Raylib.SetWindowState(ConfigFlags.VSyncHint);
+            // The screen sets the pace. A clock that aims no higher works against it: pictures stay for one refresh and for two in turn.
+            var rate = Math.Max(runtime.Clock.TargetRate, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+            runtime.Clock.TargetRate = rate * 5 / 4;
+        }
+
         _input = new WindowInput(runtime);
         _finish = new ScreenFinish(_device);
         _canvases = new CanvasPainter(runtime, _device);

@@ -57,7 +57,8 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         _runtime.Clock.TargetRate = app switch
         {
             { CreateServer: true } => app.SpeedUpTime ? 0 : ServerRate,
-            { CreateClient: true } => ClientRate,
+            // Its window may have asked for more.
+            { CreateClient: true } => Math.Max(ClientRate, _runtime.Clock.TargetRate),
             _ => app.SpamClientsPlayLikePeople ? HeadlessClientRate : BotRate,
         };
         _states = new InitModelStateFactory(_templates, analytics, device);

@@ -1,3 +1,4 @@
+using Engine;
 using Tharn.Startup;
 using Tharnfall.Commands;
 
@@ -31,5 +32,17 @@ public sealed class StartupOptionsTests
         new StartupOptions("server", default) { GamePort = 7 }.Apply(settings, maps);
         Assert.Equal((7, 8345), (settings.CurrentPreset().GamePlayPortForFakeRequests, settings.CurrentPreset().HttpPortForGameServer));
         Assert.Throws<UsageException>(() => new StartupOptions("server", default) { Map = "Moon" }.Apply(settings, maps));
+    }
+
+    [Fact]
+    public void AClientKeepsUpWithAFastScreen()
+    {
+        using var runtime = new Runtime();
+        // As its window does.
+        runtime.Clock.TargetRate = 144;
+        using var client = new ApplicationEntryPoint(
+            new StartupOptions("client", new AppSettings { CreateClient = true }), ContentFiles.OpenAuthored(),
+            new TaskCompletionSource<ContentLibrary>().Task);
+        Assert.Equal(144, runtime.Clock.TargetRate);
     }
 }
