@@ -6,6 +6,7 @@ using Engine.Physics;
 using Session.Preferences;
 using Tharn.Common;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
 using Tharnfall.Play;
 
 namespace Tharnfall.Tests;
@@ -98,6 +99,19 @@ public sealed class PlayersViewTests : IDisposable
         _runtime.Input.SetKey(Key.W, true);
         Wait(0.15);
         Assert.True(Vector3.Distance(place, _client.Model.CurrentPlayer.Position) > 0.02f);
+    }
+
+    /// <summary>A frame is a tick here.</summary>
+    [Fact]
+    public void TheGunKicksInTheTickThatFiresIt()
+    {
+        Enter("sprinter");
+        var bodies = _runtime.Scenes.Persistent.Roots.SelectMany(static root => root.GetComponentsInChildren<TharnBody>());
+        var body = bodies.Single(static body => body.IsPlayer);
+
+        _runtime.Input.SetKey(Key.MouseLeft, true);
+        Wait(Frame);
+        Assert.True(body.GetComponent<Gait>()!.Recoil > 0);
     }
 
     [Fact]

@@ -32,5 +32,11 @@ public sealed class GameStateInterpolator(IGameStateHistory gameStateHistory) : 
         toFill.ClientTime = baseState.ClientTime;
         toFill.Projectiles = baseState.Projectiles;
         toFill.WorldState.Interpolate(baseState.WorldState, nextState.WorldState, normalizedTime);
+
+        // Who pulls the trigger waits for flash, bang and kick: a shot is shown as soon as it is worked out, not a tick later.
+        foreach (var (id, shot) in toFill.WorldState.WeaponShot)
+        {
+            if (nextState.WorldState.WeaponShot[id] is { } newest) shot.ShotsFired = newest.ShotsFired;
+        }
     }
 }
