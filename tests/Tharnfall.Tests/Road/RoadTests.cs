@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Battle;
 using Client.Texts;
 using Engine;
@@ -114,5 +115,17 @@ public sealed class RoadTests
         if (isKilled) player.WaitFor(NoServer);
         else player.WaitFor(BattleState.TharnSelect);
         Assert.True(isKilled || player.Server.Match != first);
+    }
+
+    /// <summary>A frame is a tick here: one takes the key, and in the next the creature is on its way.</summary>
+    [Fact]
+    public void WhoPlaysOnAServerWalksATickAfterHisKey()
+    {
+        using var player = Player.Join(BattleState.Battle);
+        player.Wait(5.0);
+        var place = player.Client.Model!.Client.Position;
+        player.Hold(Key.W, true);
+        player.Hold(Key.W, true);
+        Assert.True(Vector3.Distance(place, player.Client.Model.Client.Position) > 0.02f);
     }
 }

@@ -80,6 +80,8 @@ public sealed class NetGameplayCoreModel : IGameplayCoreModel
             frame.AbilityButtonPressedMask = default;
         }
 
+        // The newest tick's sample leads on to the next one. Taken right before that is predicted, the creature answers a tick sooner.
+        simTime.PredictedClientTick--;
         _inputCollector.AddInput(frame, simTime);
         var inputs = _inputCollector.GetCollectedInputToApply(simTime);
         _network.SendInput(inputs);
