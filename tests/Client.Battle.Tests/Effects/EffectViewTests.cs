@@ -132,6 +132,26 @@ public sealed class EffectViewTests : IDisposable
         Assert.Equal([2, 4, 6, 8], wake.Particles.ToArray().Select(particle => MathF.Round(particle.Position.Z)));
     }
 
+    /// <summary>Their frames don't divide a tick.</summary>
+    [Theory]
+    [InlineData(75)]
+    [InlineData(144)]
+    public void ALookGlidesEvenlyOnAnyScreen(int rate)
+    {
+        var projectile = new SceneObject("Projectile").Transform;
+        var look = new SceneObject("Look", projectile).AddComponent<GlidingLook>();
+        var places = new List<float>();
+        for (var frame = 1; frame <= rate; frame++)
+        {
+            projectile.Position = new Vector3(0, 0, frame * GameState.Hz / rate);
+            _runtime.Step(1.0 / rate);
+            places.Add(look.Transform.Position.Z);
+        }
+
+        var steps = places.Zip(places.Skip(1), static (from, to) => to - from).Skip(rate / 2);
+        Assert.All(steps, step => Assert.Equal((float)GameState.Hz / rate, step, 0.01f));
+    }
+
     private static ContentLibrary OpenContent() =>
         new(new TypeCatalog(typeof(FxEngine).Assembly, typeof(AudioDb).Assembly, typeof(GameDb).Assembly),
             FolderSource.FindAbove("content"))

@@ -11,21 +11,21 @@ public sealed class GlidingLook : Component
 {
     private Vector3 _from;
     private Vector3 _to;
-    private Vector3 _shown;
     private float _time;
 
     protected override void OnEnabled()
     {
         Transform.LocalPosition = Vector3.Zero;
-        _from = _to = _shown = Transform.Position;
+        (_from, _to, _time) = (Transform.Position, Transform.Position, GameState.TickDurationSec);
     }
 
     protected override void OnLateUpdate()
     {
         if (Transform.Parent is not { } projectile) return;
-        // Its own transform has jumped with the projectile already.
-        if (projectile.Position != _to) (_from, _to, _time) = (_shown, projectile.Position, 0);
         _time += Clock.DeltaTime;
-        Transform.Position = _shown = Vector3.Lerp(_from, _to, MathF.Min(1, _time / GameState.TickDurationSec));
+        // Its own transform has jumped with the projectile already. A tick ends within a frame, whose rest belongs to the next tick.
+        if (projectile.Position != _to)
+            (_from, _to, _time) = (_to, projectile.Position, Math.Clamp(_time - GameState.TickDurationSec, 0, Clock.DeltaTime));
+        Transform.Position = Vector3.Lerp(_from, _to, MathF.Min(1, _time / GameState.TickDurationSec));
     }
 }
