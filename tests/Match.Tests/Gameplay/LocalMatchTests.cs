@@ -11,12 +11,15 @@ namespace Match.Tests.Gameplay;
 public sealed class LocalMatchTests
 {
     /// <summary>A match in the player's own process keeps its pace, however its frames come.</summary>
+    /// <param name="hung">Seconds that the first frame lasts.</param>
+    /// <param name="rate">Frames in the second after it.</param>
     [Theory]
-    [InlineData(0)]
-    [InlineData(0.1)]
-    [InlineData(0.9)]
-    [InlineData(3600)]
-    public void AfterAHangItDoesNotHurry(float seconds)
+    [InlineData(0, 60)]
+    [InlineData(0.1, 60)]
+    [InlineData(0.9, 60)]
+    [InlineData(3600, 60)]
+    [InlineData(0, 7)]
+    public void KeepsItsPace(float hung, int rate)
     {
         using var runtime = new Runtime();
         var time = new SpeedUpTimeService();
@@ -26,9 +29,9 @@ public sealed class LocalMatchTests
         game.ClientManager.Connect(player);
         game.Update(GameState.TickDurationSec);
         using var core = new LocalGameplayCoreModel(new(), game, new PhysicsStateSetter(view), player);
-        core.UpdateState(new TimeData { UnscaledDeltaTime = seconds });
+        core.UpdateState(new TimeData { UnscaledDeltaTime = hung });
         var before = game.CurrentGameState.Time;
-        for (var frame = 0; frame < 60; frame++) core.UpdateState(new TimeData { UnscaledDeltaTime = 1f / 60 });
+        for (var frame = 0; frame < rate; frame++) core.UpdateState(new TimeData { UnscaledDeltaTime = 1f / rate });
         Assert.InRange(game.CurrentGameState.Time - before, GameState.Hz, GameState.Hz + 4);
     }
 }

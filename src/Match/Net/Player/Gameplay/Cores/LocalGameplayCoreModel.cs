@@ -68,20 +68,14 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
     {
         var deltaTime = Math.Clamp(MaxDebt - _gameInstance.TimeCapacitor, 0, time.ScaledDeltaTime);
 
-        // Input is taken at the last moment, right before its tick: the creature answers at once.
-        var isTickDue = _gameInstance.TimeCapacitor + deltaTime > GameState.TickDurationSec;
-        var simTime = new SimTime
+        // The match runs one tick at most each time, and on a slow machine a frame lasts longer.
+        do
         {
-            PredictedClientTick = isTickDue ? _nextState.Time : _nextState.Time - 1,
-            RealtimeSinceStartup = time.UnscaledRealTimeSinceStartUp,
-        };
-        _inputCollector.AddInput(_lastInput, simTime);
-        var inputs = _inputCollector.GetCollectedInputToApply(simTime);
-        if (inputs.Count > 0) _localClient.InputHolder.Frame = inputs[^1];
-
-        _gameInstance.Update(deltaTime);
-        if (_gameInstance.MatchState == MatchState.ReadyToDispose) IsConnected = false;
-        if (_gameInstance.CurrentGameState.Time != _nextState.Time) TakeNextState();
+            var part = Math.Min(deltaTime, GameState.TickDurationSec);
+            deltaTime -= part;
+            Advance(part, time.UnscaledRealTimeSinceStartUp - deltaTime);
+        }
+        while (deltaTime > 0);
 
         var fraction = _gameInstance.TimeCapacitor % GameState.TickDurationSec / GameState.TickDurationSec;
         GameStateInterpolator.Interpolate(_interpolatedState, _baseState, _nextState, _baseState.Time, fraction);
@@ -93,6 +87,24 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
     {
         _gameInstance.Dispose();
         _physicsStateSetter.Reset();
+    }
+
+    private void Advance(float deltaTime, double realTime)
+    {
+        // Input is taken at the last moment, right before its tick: the creature answers at once.
+        var isTickDue = _gameInstance.TimeCapacitor + deltaTime > GameState.TickDurationSec;
+        var simTime = new SimTime
+        {
+            PredictedClientTick = isTickDue ? _nextState.Time : _nextState.Time - 1,
+            RealtimeSinceStartup = realTime,
+        };
+        _inputCollector.AddInput(_lastInput, simTime);
+        var inputs = _inputCollector.GetCollectedInputToApply(simTime);
+        if (inputs.Count > 0) _localClient.InputHolder.Frame = inputs[^1];
+
+        _gameInstance.Update(deltaTime);
+        if (_gameInstance.MatchState == MatchState.ReadyToDispose) IsConnected = false;
+        if (_gameInstance.CurrentGameState.Time != _nextState.Time) TakeNextState();
     }
 
     private void TakeNextState()
