@@ -327,6 +327,29 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(VfxState.Disabled, StateOf(FindBody(friend)!, "FriendInvisible"));
     }
 
+    /// <summary>Time stands still with the results: whoever came with his head in the ground would leave it there.</summary>
+    [Fact]
+    public void WhoRanDownAHillWhenTheMatchEndedStandsUprightWithTheResults()
+    {
+        GiveBones();
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        _stage.Start().Step(40);
+        var (gait, neck) = (FindBody(friend)!.GetComponent<Gait>()!, FindBody(friend)!.GetComponent<ModelInstance>()!.FindBone("Neck")!);
+        var upright = Posture();
+        (gait.Ground, gait.Rush) = (static (_, z) => z * -0.5f, 1);
+        _stage.Step(8);
+        Assert.InRange(Vector3.Distance(upright, Posture()), 0.3f, 2);
+
+        gait.Ground = null;
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        result.Update(_stage.Model, 0.05f);
+        _stage.Runtime.Clock.TimeScale = 0.01f;
+        _stage.Runtime.Step(0.05);
+        Assert.InRange(Vector3.Distance(upright, Posture()), 0, 0.1f);
+
+        Vector3 Posture() => gait.Transform.InverseTransformDirection(neck.Forward);
+    }
+
     [Fact]
     public void NoEnemyIsInThePictureOnceTheMatchIsOverNotEvenAFallenOne()
     {

@@ -106,10 +106,13 @@ internal sealed class ResultStage
     private static Vector3 OnGround(ITharnWorld physics, Vector3 at) =>
         physics.Raycast(at + new Vector3(0, 12, 0), -Vector3.UnitY, out RayHit hit, 40, 1 << LayerIds.CameraBlock) ? hit.Point : at;
 
-    /// <summary>Whole: time stands still here, and who had hidden or just arrived when the match ended would stay half seen.</summary>
+    /// <summary>
+    /// Whole and upright: time stands still here, and who had hidden, bitten or run down a hill when the match ended would stay like that.
+    /// </summary>
     private void Put(TharnBody body, Vector3 at, float turn)
     {
         body.Transform.SetPositionAndRotation(OnGround(_physics, at), Rotations.Yaw(Yaw + turn));
         (body.Materials as TharnMaterialManager)?.Reset();
+        body.GetComponent<TharnMotion>()?.Revive();
     }
 }

@@ -76,12 +76,16 @@ public sealed class Gait : Component
     /// <summary>Where feet came down in this frame, for dust and sounds.</summary>
     public List<Vector3> Footfalls { get; } = new(8);
 
-    /// <summary>Back on its feet, as if nothing had happened to it.</summary>
+    /// <summary>Back on its feet and at rest where it is now, as if nothing had happened to it.</summary>
     public void Revive()
     {
         AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Death = 0;
-        _pose?.Rest();
-        _pose?.Show(_model!.Bones);
+        if (_pose is null) return;
+        (_lastPosition, _lastHeading, _flow, _turning) = (Transform.Position, Heading(), default, 0);
+        _trunk.Rest();
+        _legs.Plant();
+        _pose.Rest();
+        _pose.Show(_model!.Bones);
     }
 
     /// <summary>Throws the trunk in a direction of the world, as a hit does. With 1 a small animal nearly loses its footing.</summary>

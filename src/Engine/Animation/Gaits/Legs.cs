@@ -19,7 +19,7 @@ internal sealed class Legs(Gait gait, RigBody body, Pose pose, float length)
     /// <summary>All feet stand where they belong.</summary>
     public void Plant()
     {
-        _restingStep = -1;
+        (_restingStep, Stand) = (-1, 0);
         for (var foot = 0; foot < _feet.Length; foot++)
         {
             var rest = pose.Bones[BoneOf(foot) + 3].Rest;

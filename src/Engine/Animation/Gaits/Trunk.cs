@@ -29,6 +29,14 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     /// <summary>1 for an animal that is too wide to fall on its side, and goes down on its belly.</summary>
     public float Sprawl { get; } = body.HalfWidth > leg * 0.7f ? 1 : 0;
 
+    /// <summary>Nothing of it swings or leans any more.</summary>
+    public void Rest()
+    {
+        (_surge, _reel, _drop, _tilt, _bank) = (default, default, default, 0, 0);
+        Array.Clear(_sideways);
+        Array.Clear(_upwards);
+    }
+
     public void Push(Vector3 way)
     {
         _reel.Speed += way.X * 5;
