@@ -463,6 +463,20 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Assert.True(sum.Transform.Position.X < before - 50, $"{before} -> {sum.Transform.Position.X}");
     }
 
+    /// <summary>Whoever shoots has his target in the crosshair, around which the arc of his rage lies.</summary>
+    [Fact]
+    public void TheSumOfATargetInTheCrosshairIsReadBesideTheArcOfRage()
+    {
+        var window = _fixture.Open<IDamageNumbersWindow>();
+        _target = new MockTarget { Center = new Vector3(0, 4, 20) };
+        var group = (DamageNumberGroupWidget)window.CreateDamageGroup(99);
+        group.AddDamage(2223);
+        new DamageNumbersUpdater(window, this, _fixture.Camera.BattleCamera).PostUpdate(new GameStateModel(State, null, Me));
+        var (sum, arc) = (group.TotalDamageText, (RectTransform)_fixture.Find<RageWidget>().Transform);
+        var gap = ((sum.Transform.Position.X - arc.Position.X) / arc.WorldScale.X) - ((sum.PreferredWidth + arc.Size.X) / 2);
+        Assert.InRange(gap, 10, 50);
+    }
+
     [Fact]
     public void SumsOfTargetsThatFellInOnePlaceAreReadBelowEachOther()
     {
