@@ -188,6 +188,13 @@ public class LightAndShadowTests
         Assert.Equal([3, 4, 5], scene.Device.Shadowed.Single(draw => draw.Mesh == "land").Corners);
         Assert.Equal([Stone(9)], scene.Device.Shadowed.Single(draw => draw.Copies.Length > 0).Copies);
         Assert.Equal(2, scene.Device.Calls.Count(call => call.StartsWith("draw land Forward", StringComparison.Ordinal)));
+
+        // Sorting out triangles in each frame would cost more than a card saves by it.
+        scene.Device.IsSoftware = false;
+        scene.Device.Shadowed.Clear();
+        Assert.Single(scene.Draw(), call => call.StartsWith("draw land Forward", StringComparison.Ordinal));
+        Assert.Empty(scene.Device.Shadowed.Single(draw => draw.Mesh == "land").Corners);
+        Assert.Equal(3, scene.Device.Shadowed.Single(draw => draw.Copies.Length > 0).Copies.Length);
     }
 
     private static Vector3 Xyz(Vector4 value) => new(value.X, value.Y, value.Z);

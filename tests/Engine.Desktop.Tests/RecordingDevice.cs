@@ -23,6 +23,8 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
 
     public List<RenderTarget> Taken { get; } = [];
 
+    public bool IsSoftware { get; set; } = true;
+
     public bool RemovesHiddenSurfaces => false;
 
     public bool IsTopDown { get; init; }

@@ -8,6 +8,9 @@ namespace Engine.Desktop;
 /// </summary>
 public interface IGraphicsDevice
 {
+    /// <summary>No card does the work, so every pixel counts.</summary>
+    bool IsSoftware { get; }
+
     /// <summary>The card sorts out hidden surfaces by itself, so nearest-first order and depth pre-passes gain nothing.</summary>
     bool RemovesHiddenSurfaces { get; }
 

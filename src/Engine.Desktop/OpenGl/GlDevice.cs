@@ -45,7 +45,6 @@ public sealed unsafe class GlDevice : IGraphicsDevice
             | CopyTextureSupport.RTToTexture
         : CopyTextureSupport.None;
 
-    /// <summary>No card does the work, so every pixel counts.</summary>
     public bool IsSoftware { get; }
 
     public bool RemovesHiddenSurfaces => false;

@@ -129,8 +129,9 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
                 HasInside = item.Renderer.IsLand && context.Camera.ShowsInside,
             };
-            if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
-            else device.Draw(call);
+            // A card has looked up the shadows of moving things everywhere before it is known what they can touch.
+            if (item.Renderer.ReceivesShadows && device.IsSoftware) DrawShadowed(context, item, call);
+            else device.Draw(call with { ReceivesShadows = item.Renderer.ReceivesShadows });
         }
     }
 
