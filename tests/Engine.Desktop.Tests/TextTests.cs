@@ -133,6 +133,21 @@ public sealed class TextTests : IDisposable
         Assert.Equal((count - 1) * letter.Length, found);
     }
 
+    /// <summary>In large windows many pictures are large. Each time that the atlas is full, a frame of the fight takes longer.</summary>
+    [Fact]
+    public void LettersBesideLargePicturesWasteNoRoom()
+    {
+        var (atlas, pixels) = (new InterfaceAtlas(), new byte[384 * 384 * 4]);
+        var generation = atlas.Generation;
+        for (var picture = 0; picture < 8; picture++)
+        {
+            atlas.Add(384, 384, pixels);
+            for (var letter = 0; letter < 200; letter++) atlas.Add(20, 30, pixels);
+        }
+
+        Assert.Equal(generation, atlas.Generation);
+    }
+
     [Fact]
     public void APictureThatIsShownMuchSmallerBlendsAllItsPixels()
     {

@@ -21,9 +21,12 @@ internal sealed class InterfaceAtlas
     /// <summary>Room for half of the largest picture, so that one that is seen for the first time in a fight allocates nothing.</summary>
     private readonly byte[] _half = new byte[LargestPicture / 2 * (LargestPicture / 2) * 4];
     private readonly Dictionary<(Texture Picture, int Halvings), Entry> _pictures = new(1024);
-    private int _x;
-    private int _y;
-    private int _rowHeight;
+
+    /// <summary>
+    /// Where the next thing goes, for each height up to a power of two: in one row, letters beside a large picture would waste its room.
+    /// </summary>
+    private readonly (int X, int Y)[] _rows = new (int, int)[BitOperations.Log2(Side) + 1];
+    private int _top;
     private int _firstChanged = Side;
     private int _endChanged;
 
@@ -79,13 +82,19 @@ internal sealed class InterfaceAtlas
     /// <summary>Copies pixels (bottom row first) into a free place.</summary>
     public AtlasPlace Add(int width, int height, ReadOnlySpan<byte> pixels)
     {
-        if (_x + width + Gap > Side) (_x, _y, _rowHeight) = (Gap, _y + _rowHeight + Gap, 0);
-        if (_y + height + Gap > Side) StartAnew();
-        var (x, y) = (_x, _y);
+        var rowHeight = (int)BitOperations.RoundUpToPowerOf2((uint)height);
+        ref var next = ref _rows[BitOperations.Log2((uint)rowHeight)];
+        if (next.X + width + Gap > Side)
+        {
+            if (_top + rowHeight + Gap > Side) StartAnew();
+            next = (Gap, _top);
+            _top += rowHeight + Gap;
+        }
+
+        var (x, y) = next;
+        next.X += width + Gap;
         for (var row = 0; row < height; row++)
             pixels.Slice(row * width * 4, width * 4).CopyTo(_pixels.AsSpan((((y + row) * Side) + x) * 4));
-        _x += width + Gap;
-        _rowHeight = Math.Max(_rowHeight, height);
         _firstChanged = Math.Min(_firstChanged, y);
         _endChanged = Math.Max(_endChanged, y + height);
         return new AtlasPlace(new Vector2(x, y) / Side, new Vector2(x + width, y + height) / Side);
@@ -121,7 +130,8 @@ internal sealed class InterfaceAtlas
         // Pictures and letters are white: between black ones they would have dark edges.
         MemoryMarshal.Cast<byte, uint>(_pixels.AsSpan()).Fill(0x00FFFFFF);
         (_firstChanged, _endChanged) = (0, Side);
-        (_x, _y, _rowHeight) = (Gap, Gap, 0);
+        Array.Fill(_rows, (Side, 0));
+        _top = Gap;
         Span<byte> white = stackalloc byte[4 * 4 * 4];
         white.Fill(255);
         var place = Add(4, 4, white);
