@@ -635,11 +635,15 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Theory]
-    [InlineData(115, false)]
-    [InlineData(130, true)]
-    public void ATowersLetterStaysBelowThoseUnderTheClock(float fromTop, bool isShown)
+    [InlineData(1280, 115, false)]
+    [InlineData(1280, 130, true)]
+    [InlineData(2560, 115, false)]
+    [InlineData(2560, 130, true)]
+    public void ATowersLetterStaysBelowThoseUnderTheClock(int width, float fromTop, bool isShown)
     {
+        Runtime.Screen.Resize(width, width * 9 / 16);
         var letter = _fixture.Open<IMovingPointsContainerWindow>().CreateMovingPoint('A', out _)!;
+        Runtime.Step(0.02);
         letter.UpdatePosition(FindPlace(640, fromTop) - new Vector3(0, CapturePointWidget.Height, 0), _fixture.Camera.BattleCamera);
         Assert.Equal(isShown, ((CapturePointWidget)letter).SceneObject.Active);
     }
@@ -713,7 +717,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     {
         var camera = _fixture.Camera.BattleCamera;
         var ahead = camera.Transform.Position + new Vector3(0, 0, 10);
-        var perMetre = camera.WorldToScreen(ahead + Vector3.UnitX).X - 640;
+        var perMetre = (camera.WorldToScreen(ahead + Vector3.UnitX).X * 1280 / Runtime.Screen.Width) - 640;
         return ahead + new Vector3((fromLeft - 640) / perMetre, (360 - fromTop) / perMetre, 0);
     }
 
