@@ -126,7 +126,8 @@ public static class ContentFiles
     private static ContentLibrary OpenBundles(ContentHalf halves)
     {
         var library = new ContentLibrary(ContentCommand.Types, OpenStart()) { HasPictures = halves.HasFlag(ContentHalf.Look) };
-        foreach (var bundle in Published?.Bundles ?? Directory.EnumerateFiles(ShippedBundles)) library.Add(OpenBundle(bundle));
+        var bundles = Published?.Bundles ?? PublishedContent.BundlesIn(Device.StreamingAssetsFolder);
+        foreach (var bundle in bundles) library.Add(OpenBundle(bundle));
         return library;
     }
 }

@@ -94,6 +94,41 @@ public sealed class PackedContentTests : IDisposable
         }
     }
 
+    /// <summary>Nothing deletes the other's bundles, neither on the way forward nor on the way back.</summary>
+    [Fact]
+    public void WhoCopiesAVersionOverAnotherHasTheLastOne()
+    {
+        var (folder, isPacked) = (Device.StreamingAssetsFolder, ContentFiles.IsPacked);
+        using var runtime = new Runtime();
+        try
+        {
+            (Device.StreamingAssetsFolder, ContentFiles.IsPacked) = (_folder["program"], true);
+            foreach (var name in (string[])["Ant", "Termite", "Ant"])
+            {
+                Write("cache/ant.prefab", $$"""{ "name": "{{name}}" }""");
+                Pack();
+                PublishedContent.Announce(Packed);
+                foreach (var file in Directory.EnumerateFiles(Packed, "*", SearchOption.AllDirectories))
+                {
+                    var copy = Path.Combine(Device.StreamingAssetsFolder, Path.GetRelativePath(Packed, file));
+                    // The others have the same bytes, and are open.
+                    if (File.Exists(copy) && Path.GetFileName(file) != PublishedContent.NewestName) continue;
+                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                    File.Copy(file, copy, overwrite: true);
+                }
+
+                Assert.Equal(name, ContentFiles.Open(ContentHalf.Physics).Load<SceneObject>("ant.prefab").Name);
+                using var provider = new Client.Content.ResourceProvider(ContentFiles.OpenAuthored(), 20);
+                Step(runtime, () => provider.IsInitialized);
+                Assert.Equal(name, runtime.Content!.Load<SceneObject>("ant.prefab").Name);
+            }
+        }
+        finally
+        {
+            (Device.StreamingAssetsFolder, ContentFiles.IsPacked) = (folder, isPacked);
+        }
+    }
+
     [Fact]
     public void EverythingIsFoundInTheBundles()
     {

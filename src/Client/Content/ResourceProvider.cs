@@ -42,6 +42,7 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
         _builtIn = new ResourceFolderResourceProvider(maxRequestsCount);
         _resourceSystem.Bind(_builtIn);
 
+        if (files is null) version = PublishedContent.VersionIn(Device.StreamingAssetsFolder);
         var manifest = new ResourceSystemManifestContent("", version, "");
         _resourceSystem.LoadExternal<ResourceSystemManifestContent, ResourceSystemManifest>(manifest, response =>
         {

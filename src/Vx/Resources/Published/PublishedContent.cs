@@ -103,6 +103,21 @@ public sealed class PublishedContent : IDisposable
         FileTools.WriteFileText(Path.Combine(folder, NewestName), manifest.HashCode!);
     }
 
+    /// <summary>
+    /// Of the content that was packed into a folder last; empty where nothing says it. Whoever copies a new program over an old one has the
+    /// files of both.
+    /// </summary>
+    public static string VersionIn(string folder) => ReadText(Path.Combine(folder, NewestName)) ?? "";
+
+    /// <summary>The files of that content's bundles.</summary>
+    public static IEnumerable<string> BundlesIn(string folder)
+    {
+        var packed = new FileCache(folder, FileCache.FileCacheMode.ReadOnly);
+        packed.Initialize(checkHashes: false);
+        return ReadManifest(packed, ManifestOf(VersionIn(folder))).BundleInfos.Values
+            .Select(bundle => packed.GetCachePath(FileInfos.GetFileInfo(bundle)));
+    }
+
     /// <summary>A bundle's file; null where this content has no such bundle.</summary>
     public string? Find(string bundle) =>
         ReadManifest(Cache, ManifestOf(Version)).BundleInfos.TryGetValue(bundle, out var found) ? PathOf(found) : null;
@@ -214,8 +229,8 @@ public sealed class PublishedContent : IDisposable
     private IEnumerable<string> FindVersions(string shipped) => new[]
     {
         ReadText(_versionPath),
-        Cache.GetCachedVersion(FileInfos.GetFileInfo(new ResourceSystemManifestContent(null)))?.HashCode,
         ReadText(Path.Combine(shipped, NewestName)),
+        Cache.GetCachedVersion(FileInfos.GetFileInfo(new ResourceSystemManifestContent(null)))?.HashCode,
     }.OfType<string>();
 
     private bool CanPlay(string version) =>
