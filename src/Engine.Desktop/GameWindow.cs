@@ -90,12 +90,16 @@ public sealed class GameWindow : IDisposable
     /// <summary>Saves the next frame as a picture, so many times as wide and as high as the window.</summary>
     public void TakePicture(string file, int scale = 1) => _wantedPictures.Add((file, scale));
 
-    /// <summary>For players: on a small screen some buttons would lie outside, where no mouse comes.</summary>
+    /// <summary>
+    /// For players: on a small screen some buttons would lie outside, where no mouse comes, and on a fine one nobody could read them.
+    /// </summary>
     public void FitScreen()
     {
         var monitor = Raylib.GetCurrentMonitor();
         var (mostWidth, mostHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        var (width, height) = (Math.Min(Raylib.GetScreenWidth(), mostWidth), Math.Min(Raylib.GetScreenHeight(), mostHeight));
+        // macOS enlarges the whole window.
+        var letters = OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().Y;
+        var (width, height) = Fit(Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), letters, mostWidth, mostHeight);
         // Zero where the screen doesn't tell.
         if (width <= 0 || height <= 0) return;
         Raylib.SetWindowSize(width, height);
@@ -103,6 +107,13 @@ public sealed class GameWindow : IDisposable
         Raylib.SetWindowPosition((int)corner.X + (mostWidth - width) / 2, (int)corner.Y + (mostHeight - height) / 2);
         // Its title would lie above the screen, or its foot under the taskbar.
         if (mostHeight - height < 120) Raylib.MaximizeWindow();
+    }
+
+    /// <param name="letters">The desktop enlarges them so much. A window grows with them while its title and a taskbar have room.</param>
+    internal static (int Width, int Height) Fit(int width, int height, float letters, int mostWidth, int mostHeight)
+    {
+        var scale = MathF.Max(1, MathF.Min(letters, mostHeight / (height + 120f)));
+        return (Math.Min((int)(width * scale), mostWidth), Math.Min((int)(height * scale), mostHeight));
     }
 
     /// <summary>Whoever calls this reads all sound from here on; the loudspeakers get no more.</summary>
