@@ -68,8 +68,11 @@ internal sealed partial class CapturedMouse
 
         var (right, down) = (place.X - _home.X, place.Y - _home.Y);
         if ((right, down) == default) return _hasMoved ? default : counts;
-        _hasMoved = true;
         _screen.MovePointer(-right, -down);
+        // Under Wayland a pointer that was outside the window comes in only now: no hand has gone all that way.
+        var comesIn = !_hasMoved && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is not null;
+        _hasMoved = true;
+        if (comesIn) return default;
         return new Vector2(Follow(right, counts.X, Raylib.GetScreenWidth()), Follow(down, counts.Y, Raylib.GetScreenHeight()));
     }
 
