@@ -10,7 +10,8 @@ namespace Client.Lobby;
 /// <summary>The screen that docs/screens.md shows, among the game's own.</summary>
 internal static class Example
 {
-    private static readonly UIMessage Pressed = new();
+    /// <summary>One for each lobby: others that live in this process press theirs in their own frames.</summary>
+    private static readonly ConditionalWeakTable<ILobbyWindow, UIMessage> Presses = [];
 
     public static IContentSource Templates { get; } =
         new FolderSource(Path.Combine(FolderSource.FindAbove("content").Folder, "..", "tests", "Tharnfall.Tests", "Guide"));
@@ -19,10 +20,10 @@ internal static class Example
     [ModuleInitializer]
     internal static void Join() => ContentCommand.Types.Add(typeof(Example).Assembly);
 
-    extension(ILobbyWindow _)
+    extension(ILobbyWindow lobby)
     {
         /// <summary>In the place of the member that a button of the lobby has.</summary>
-        public bool Exchange => Pressed.TryGet();
+        public bool Exchange => Presses.GetOrCreateValue(lobby).TryGet();
     }
 
     /// <summary>The lobby with one button more.</summary>
@@ -35,7 +36,7 @@ internal static class Example
         }
     }
 
-    internal sealed class Opener(IUiRootProvider root, IPrefabsProvider templates) : LobbyUpdater
+    internal sealed class Opener(IUiRootProvider root, IPrefabsProvider templates, ILobbyWindow lobby) : LobbyUpdater
     {
         public override void Enter(IApplicationModel model)
         {
@@ -43,7 +44,7 @@ internal static class Example
             if (row.Find("Exchange") is not null) return;
             var button = templates.GetPrefabSync("smalltile.prefab", root.UiRoot)!.Instantiate(row);
             button.Name = "Exchange";
-            button.GetComponent<Button>()!.Clicked.AddListener(Pressed.Set);
+            button.GetComponent<Button>()!.Clicked.AddListener(Presses.GetOrCreateValue(lobby).Set);
         }
     }
 }
