@@ -30,7 +30,7 @@ public sealed class ClickingHandTests
         var stayed = new SortedSet<string>();
         // Its lower edge, where no popup lies over it.
         var chest = Find("/chest") + new Vector2(0, -34);
-        visitor.ComeHome(DateTime.UtcNow, Battles);
+        visitor.ComeHome(Visitor.Day, Battles);
         // Without a chest the button tells how to earn one.
         while (GoOnClicking(chest) is var last && last != nameof(BattleChestPopup))
         {

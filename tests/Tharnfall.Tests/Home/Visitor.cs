@@ -26,6 +26,9 @@ namespace Tharnfall.Tests.Home;
 /// <summary>Somebody at home with all the game's screens and no display: clicks on what he can reach, and gets his answers late.</summary>
 internal sealed class Visitor : IUpdatable, IDisposable
 {
+    /// <summary>A season's pass is still offered then. Today's lobby may have something else to say than yesterday's.</summary>
+    public static readonly DateTime Day = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
+
     private const double FrameSeconds = 0.05;
     private const int SeasonPoints = 600;
 
@@ -70,7 +73,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <param name="change">What an operator has made of the catalog.</param>
     /// <param name="framesToLoad">For so long the old place is still seen when he goes to another one.</param>
     /// <param name="isShared">The world is not his own.</param>
-    /// <param name="day">On which he comes. Null for today.</param>
+    /// <param name="day">On which he comes. Null for <see cref="Day"/>.</param>
     /// <param name="hasVideos">Some wait for him.</param>
     /// <param name="isNewcomer">He has fought no battle yet, and sees hints.</param>
     public Visitor(
@@ -83,7 +86,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
         _runtime.Content!.Add(Example.Templates);
-        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? DateTime.UtcNow };
+        _game = new TestGame(change?.Invoke(_content.Game.Catalog.Raw) ?? _content.Game.Catalog.Raw) { UtcNow = day ?? Day };
         _meta = new PlayedMetaData(_game, "player");
         (_model, _shop) = (new SignedInModel(_meta), isShared ? null : new TestPurchase(_meta));
         if (isNewcomer)
