@@ -6,6 +6,7 @@ using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
+using Nexarch.Infrastructure;
 using Nexarch.TestGame;
 using Meta = Nexarch.Gateway.Protocol;
 
@@ -45,6 +46,17 @@ public sealed class LinkTests
         };
         _ = link.Connect();
         await await link.Run(Task.WhenAll(link.Ask(), link.Ask(), link.Ask()));
+    }
+
+    [Fact]
+    public async Task TheStateIsKnownInTheMiddleOfAStep()
+    {
+        using var link = new TestLink.MetaLink(new());
+        await await link.Run(link.Connect());
+        var isKnown = link.Client.HandleF(RequestId.Generate(), new() { CancelFindGame = new() }, TimeSpan.FromSeconds(30))
+            .MapR(Execute.OnLastThread, _ => Task.Run(() => link.State).Wait(Waiting.Patience))
+            .ToTask(Execute.OnSystemThreadPool);
+        Assert.True(await await link.Run(isKnown));
     }
 
     [Theory]

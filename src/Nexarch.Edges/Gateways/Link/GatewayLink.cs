@@ -11,8 +11,8 @@ namespace Nexarch.Gateways;
 /// milliseconds, and connects again after a loss; nothing is sent twice.
 /// </summary>
 /// <remarks>
-/// One lock guards all. Requests are completed while it is held; their continuations may call the client, since it is re-entrant.
-/// Only opening a connection takes place outside, on a thread of its own.
+/// One lock guards all but the question for the state. Requests are completed while it is held; their continuations may call the client,
+/// since it is re-entrant. Only opening a connection takes place outside, on a thread of its own.
 /// </remarks>
 public abstract class GatewayLink<TRequest, TResponse>
     where TRequest : class, IMessage
@@ -25,7 +25,7 @@ public abstract class GatewayLink<TRequest, TResponse>
     private readonly ILog _requestsLog;
 
     /// <summary>Null while disconnected; connecting until it has a connection.</summary>
-    private Session? _session;
+    private volatile Session? _session;
     private DisconnectReason _reason = DisconnectReason.ConnectionNotInitiated;
     private bool _failedConnecting;
 
@@ -46,21 +46,13 @@ public abstract class GatewayLink<TRequest, TResponse>
 
     public bool CompressionEnabled => Settings.CompressionEnabled;
 
-    public GatewayConnectionState State
+    /// <summary>A frame that asks for it never waits for a step of another thread.</summary>
+    public GatewayConnectionState State => _session switch
     {
-        get
-        {
-            lock (_lock)
-            {
-                return _session switch
-                {
-                    null => GatewayConnectionState.Disconnected,
-                    { Connection: null } => GatewayConnectionState.Connecting,
-                    _ => GatewayConnectionState.Connected,
-                };
-            }
-        }
-    }
+        null => GatewayConnectionState.Disconnected,
+        { Connection: null } => GatewayConnectionState.Connecting,
+        _ => GatewayConnectionState.Connected,
+    };
 
     protected ILog Log { get; }
 
