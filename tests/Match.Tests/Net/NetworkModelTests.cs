@@ -161,18 +161,23 @@ public sealed class NetworkModelTests : IDisposable
         Assert.Equal([(byte)ClientPacketContent.TharnSelect], _said);
     }
 
-    [Fact]
-    public void AWorseLineCountsAtOnceAndABetterOneSlowly()
+    /// <param name="isWayThere">Only that decides when input arrives.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AWorseLineCountsAtOnceAndABetterOneSlowly(bool isWayThere)
     {
         _model.Connect();
         Step();
-        foreach (var (roundTrip, expected) in (ReadOnlySpan<(float, float)>)[(0.2f, 0.2f), (0.1f, 0.195f), (0.3f, 0.3f)])
+        foreach (var (roundTrip, expected) in (ReadOnlySpan<(float, float)>)
+            [(0.2f, 0.2f), (0.1f, 0.195f), (0.4f, 0.4f), (0.6f, 0.6f), (0.8f, 0.8f), (0.1f, 0.765f)])
         {
             _clock.Seconds += 1;
-            Say(new PingResponse((float)_clock.Seconds - roundTrip, 100, true));
+            var now = (float)_clock.Seconds;
+            Say(new PingResponse(now - roundTrip, 100 + now - (isWayThere ? 0 : roundTrip), true));
             Step();
             Assert.Equal(expected, _model.AveragePingS, 4);
-            Assert.Equal(100 + expected / 2, _model.SimTimeS, 3);
+            Assert.Equal(100 + now + (isWayThere ? expected : 0), _model.SimTimeS + _model.AveragePingS / 2, 3);
         }
     }
 

@@ -24,6 +24,9 @@ internal sealed class PingProcessor(TimeProvider clock)
     private float _lastSendTime;
     private float? _askedAgain;
 
+    /// <summary>What the server's clock shows when something arrives there, less what the client's showed when it was sent.</summary>
+    private PingFilter _arrivals = new(PingHistoryLength);
+
     /// <summary>An answer on this connection has told the time.</summary>
     private bool _isTold;
 
@@ -51,7 +54,7 @@ internal sealed class PingProcessor(TimeProvider clock)
     public void Begin(int tick)
     {
         var (serverTime, now) = (tick * GameState.TickDurationSec, Now);
-        if (!_isTold && MathF.Abs(serverTime - now - _simTimeOffset) > MaxLate) SetSimTime(serverTime, now);
+        if (!_isTold && MathF.Abs(serverTime - now - _simTimeOffset) > MaxLate) SetSimTime(serverTime, now - _pings.Filtered, now);
     }
 
     /// <summary>Ignores times that cannot be: the client would simulate until it got there.</summary>
@@ -65,11 +68,18 @@ internal sealed class PingProcessor(TimeProvider clock)
 
         // A server has no time to tell until the player is in a match.
         if (response.ServerSimTime <= 0) return;
-        SetSimTime(response.ServerSimTime, now);
+        SetSimTime(response.ServerSimTime, response.ClientTime, now);
         _isTold = true;
     }
 
-    private void SetSimTime(float serverTime, float now) => _simTimeOffset = _pings.Filtered * 0.5f + serverTime - now;
+    /// <summary>How long answers take back doesn't count: while others download, that wavers, and the player would leap.</summary>
+    private void SetSimTime(float serverTime, float sentAt, float now)
+    {
+        // If the server's clock is further back than any line explains, it stood still and leaves that time out.
+        if (serverTime - now + 2 * _pings.Filtered < _arrivals.Filtered) _arrivals = new PingFilter(PingHistoryLength);
+        _arrivals.Add(serverTime - sentAt);
+        _simTimeOffset = _arrivals.Filtered - _pings.Filtered * 0.5f;
+    }
 
     /// <summary>A late answer makes the next request go out at once. If that takes as long, the line has become worse.</summary>
     private bool IsDoubtful(float roundTrip, float sentAt)
