@@ -18,6 +18,7 @@ public static class HeadlessProcess
     public static int Run(StartupOptions options, Action<CompositionRoot> onReady)
     {
         if (TakeFolder(options.Role) is { } trouble) Console.Error.WriteLine(trouble);
+        Device.WakeOnTime();
         using var runtime = new Runtime();
         using var stop = StopAtSignals(runtime);
         try

@@ -70,6 +70,15 @@ public static partial class Device
     /// <summary>Where content files lie that came with the program.</summary>
     public static string StreamingAssetsFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "StreamingAssets");
 
+    /// <summary>
+    /// Windows ends waits only every 15.6 ms, and a server would miss up to half of its frames. A process with a window needs no call: its
+    /// native library asks for the same.
+    /// </summary>
+    public static void WakeOnTime()
+    {
+        if (OperatingSystem.IsWindows()) _ = BeginTimerPeriod(1);
+    }
+
     private static int ReadFrequency()
     {
         const string facts = "/proc/cpuinfo";
@@ -113,4 +122,7 @@ public static partial class Device
 
     [LibraryImport("kernel32.dll")]
     private static unsafe partial int GetUserDefaultLocaleName(char* name, int size);
+
+    [LibraryImport("winmm.dll", EntryPoint = "timeBeginPeriod")]
+    private static partial uint BeginTimerPeriod(uint milliseconds);
 }
