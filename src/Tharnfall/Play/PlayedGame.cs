@@ -31,6 +31,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Frames in a second while content grows: where the processor draws them too, it has better things to do.</summary>
     private const int GrowingRate = 8;
 
+    /// <summary>The same beside a player who does something else. Screens of 60 Hz still set the pace themselves.</summary>
+    private const int RateAside = 75;
+
     private readonly Runtime _runtime;
     private readonly int _usualRate;
     private readonly GameWindow _window;
@@ -121,6 +124,8 @@ public sealed class PlayedGame : IDisposable
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
+    private int Rate => _runtime.HasFocus ? _usualRate : Math.Min(_usualRate, RateAside);
+
     /// <summary>The player's own backend starts beside the content, and the game needs both.</summary>
     private async Task<ContentLibrary> Open(Task<ContentLibrary> content)
     {
@@ -151,7 +156,7 @@ public sealed class PlayedGame : IDisposable
             _backKey.Update();
             if (_toBuild == 0) return;
             _loading.ShowGrowth(_built, _toBuild);
-            _runtime.Clock.TargetRate = _built < _toBuild ? GrowingRate : _usualRate;
+            _runtime.Clock.TargetRate = _built < _toBuild ? GrowingRate : Rate;
             return;
         }
 
@@ -217,5 +222,7 @@ public sealed class PlayedGame : IDisposable
         public PlayedGame Game = null!;
 
         protected override void OnUpdate() => Game.Update();
+
+        protected override void OnApplicationFocus(bool hasFocus) => Game._runtime.Clock.TargetRate = Game.Rate;
     }
 }
