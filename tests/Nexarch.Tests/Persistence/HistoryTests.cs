@@ -64,6 +64,24 @@ public sealed class HistoryTests : IDisposable
             "SELECT count(*) FROM transactions WHERE player_id = $1", row => row.GetInt32(0), id)).Value;
     }
 
+    /// <summary>Of many players much stays for ever, and after each start that comes first.</summary>
+    [Fact]
+    public void WhatStaysIsSoonPassedBy()
+    {
+        _backend.SignIn("Ann");
+        _backend.Storage.Database.Write(session => session.Execute(
+            """
+            INSERT INTO transactions
+            WITH RECURSIVE changes(number) AS (SELECT 2 UNION ALL SELECT number + 1 FROM changes WHERE number < 12000)
+            SELECT player_id, 'change ' || number, number - 1, number, number, 0, '', events, attributes FROM changes, transactions
+            """));
+        _backend.Storage.History.ForgetDeeds(_backend.UtcNow);
+
+        // He is made of these, and not of the oldest that his snapshot has.
+        Assert.Equal((2, 11_999), _backend.Storage.Database.Read(session => session.Find(
+            "SELECT min(version_after), count(*) FROM transactions", row => (row.GetInt32(0), row.GetInt32(1)))).Value);
+    }
+
     /// <summary>Little is asked, and the answer could be long.</summary>
     [Fact]
     public void AHistoryIsReadPageByPage()

@@ -27,6 +27,9 @@ public sealed class SqlHistory
 
     private const int StepsAtOnce = 20;
 
+    /// <summary>For so long there are more of them: after each start years of what stays come first.</summary>
+    private const int PassingMs = 2000;
+
     /// <summary>
     /// A player is still made of those that came after his last snapshot. Where he paid, that can be asked back, and a receipt can come
     /// again.
@@ -116,7 +119,8 @@ public sealed class SqlHistory
 
     private void Forget(ref long until, DateTime before, string table, string time, Action<SqlSession, long, long> remove)
     {
-        for (var step = 0; step < StepsAtOnce && until < before.Ticks; step++)
+        var started = Environment.TickCount64;
+        for (var step = 0; until < before.Ticks && (step < StepsAtOnce || Environment.TickCount64 - started < PassingMs); step++)
         {
             var from = until;
             until = _database.Write(session =>
