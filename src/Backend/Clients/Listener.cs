@@ -37,7 +37,8 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
         }
     }
 
-    public void Start(Func<TcpClient, CancellationToken, Task> serve) => _ = Accept(serve);
+    /// <summary>Where thousands wait already, they are taken without a pause, and whoever starts this has more to do.</summary>
+    public void Start(Func<TcpClient, CancellationToken, Task> serve) => _ = Task.Run(() => Accept(serve), _stopping.Token);
 
     public async Task Stop()
     {
