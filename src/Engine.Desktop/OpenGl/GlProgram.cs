@@ -11,12 +11,13 @@ internal sealed unsafe class GlProgram
     public GlProgram(ShaderPass pass, string defines)
     {
         var head = "#version 330 core\n" + string.Concat(pass.Defines.Select(define => $"#define {define}\n")) + defines;
-        var light = ShaderCatalog.Source(pass.Fragment).Contains("_MainLightPosition", StringComparison.Ordinal)
+        var source = ShaderCatalog.Source(pass.Fragment);
+        var light = source.Contains("_MainLightPosition", StringComparison.Ordinal) || source.Contains("giveWay", StringComparison.Ordinal)
             ? ShaderCatalog.Source("light.glsl")
             : "";
         _id = Gl.CreateProgram();
         var vertex = Compile(Gl.VertexShader, head + ShaderCatalog.Source(pass.Vertex), pass);
-        var fragment = Compile(Gl.FragmentShader, head + light + ShaderCatalog.Source(pass.Fragment), pass);
+        var fragment = Compile(Gl.FragmentShader, head + light + source, pass);
         Gl.AttachShader(_id, vertex);
         Gl.AttachShader(_id, fragment);
         Gl.LinkProgram(_id);

@@ -1,6 +1,5 @@
 // A burning cell of a tower: light up to the level of its life, lines around it.
 in vec3 world; in vec3 facing; in vec2 spot;
-uniform vec3 _WorldSpaceCameraPos;
 uniform vec4 _LineColor;
 uniform vec4 _GridColor;
 uniform float _LifeLevel;
@@ -9,6 +8,7 @@ uniform float _LineSize;
 uniform float _Pixelization;            // 1 far away: larger cells that still read
 out vec4 pixel;
 void main() {
+    giveWay(world);
     float cells = mix(6.0, 3.0, _Pixelization);
     vec2 grid = abs(fract(spot * cells) * 2.0 - 1.0);
     float thick = _LineSize * 0.0030;
