@@ -117,12 +117,24 @@ public sealed class RewardPopupWidget : UiAnimation
             .At(0.5f).Call(() => IsClosed = true);
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        KeyStep.Add(SceneObject, ReadKeys);
+    }
+
     protected override void OnEnabled() => Runtime.Pointers.Pressed += CloseTooltip;
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         Runtime.Pointers.Pressed -= CloseTooltip;
+    }
+
+    /// <summary>After a battle the mouse rests in the middle, where a click asks a card. A key goes on, as in the results.</summary>
+    private void ReadKeys()
+    {
+        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) CloseButton.Click();
     }
 
     private void CloseTooltip(Vector2 press)

@@ -95,6 +95,16 @@ public sealed class RewardPopupTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyThatLeavesTheResultsGoesOnHereToo()
+    {
+        Show(CurrencyRewardContent.Create(TharnCurrency.Soft, 50));
+        _screens.Wait(2);
+        _screens.Runtime.Input.SetKey(Key.Space, true);
+        _screens.Wait(0.05);
+        Assert.True(_popup.Close.TryGet());
+    }
+
+    [Fact]
     public void AJokerIsOpenedOnceAndThenHoldsWhatItBrought()
     {
         Show(new JokerRewardContent { ItemId = 7, AdPlacement = "chest" }, new JokerRewardContent { ItemId = 9 });
