@@ -61,7 +61,7 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
                 _ = Serve(client, serve, served);
             }
         }
-        catch (OperationCanceledException)
+        catch (Exception) when (_stopping.IsCancellationRequested)
         {
             // Nobody else is taken.
         }
@@ -75,7 +75,7 @@ internal sealed class Listener(IPAddress address, int port) : IDisposable
             {
                 return await _listener.AcceptTcpClientAsync(_stopping.Token);
             }
-            catch (SocketException error)
+            catch (SocketException error) when (!_stopping.IsCancellationRequested)
             {
                 // Such as too many open files: those who are connected go on.
                 Log.Error("A connection could not be taken.", error);
