@@ -209,8 +209,12 @@ public sealed class PublishedContent : IDisposable
 
         void Report(int index, float progress)
         {
-            shares[index] = progress * contents[index].Size;
-            onProgress(size > 0 ? (float)(shares.Sum() / size) : 0);
+            // Otherwise whoever was held up would say last how far it was before.
+            lock (shares)
+            {
+                shares[index] = progress * contents[index].Size;
+                onProgress(size > 0 ? (float)(shares.Sum() / size) : 0);
+            }
         }
     }
 
