@@ -40,7 +40,7 @@ public sealed class VideoTests : DeviceFixture, IVideoCard
         Load("second");
         // Both are on their way before the device answers either.
         using var sent = new ManualResetEventSlim();
-        Services.Dispatch(sent.Set);
+        Services.DispatchOnUi(sent.Set);
         Waiting.Until(() => sent.IsSet);
         Until(() => _answers.Contains("second"));
         Assert.Equal(["pause: Video not playing", "first: Interrupted by another call", "second"], _answers);
