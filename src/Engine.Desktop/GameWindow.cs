@@ -42,9 +42,10 @@ public sealed class GameWindow : IDisposable
         if (!IsSoftwareDrawn)
         {
             Raylib.SetWindowState(ConfigFlags.VSyncHint);
-            // The screen sets the pace. A clock that aims no higher works against it: pictures stay for one refresh and for two in turn.
-            var rate = Math.Max(runtime.Clock.TargetRate, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
-            runtime.Clock.TargetRate = rate * 5 / 4;
+            // The screen sets the pace, whichever the player moves the window to. A clock that aims no higher works against it: pictures
+            // stay for one refresh and for two in turn.
+            var rates = Enumerable.Range(0, Raylib.GetMonitorCount()).Select(Raylib.GetMonitorRefreshRate);
+            runtime.Clock.TargetRate = rates.Append(runtime.Clock.TargetRate).Max() * 5 / 4;
         }
 
         _input = new WindowInput(runtime);
