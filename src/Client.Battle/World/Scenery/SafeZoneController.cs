@@ -42,7 +42,7 @@ public sealed class SafeZoneController : Component, ISafeZoneEffects
     [Authored]
     private Curve _lineSizeTharnExitAnimation = Curve.Constant(1);
 
-    /// <summary>That a flicker starts in a calm frame.</summary>
+    /// <summary>That a flicker starts in a calm frame of a sixtieth of a second.</summary>
     [Authored]
     private float _noizeChance = 0.4f;
 
@@ -90,7 +90,7 @@ public sealed class SafeZoneController : Component, ISafeZoneEffects
             wall?.SetFloat(LineSizeId, _currentAnimation!.Evaluate(time));
             wall?.SetFloat(AlphaId, _lineAlphaNoizeAnimation.Evaluate(time));
         }
-        else if (Runtime.Random.NextSingle() >= 1 - _noizeChance)
+        else if (Runtime.Random.NextSingle() >= MathF.Pow(1 - _noizeChance, Clock.DeltaTime * 60))
         {
             Play(_lineSizeNoizeAnimation);
         }
