@@ -226,7 +226,6 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         SetGlobalTexture(Material.MainTextureId, (Texture?)null);
     }
 
-    /// <summary>Leaves pixels outside a rectangle (left, bottom, right, top) as they are; null for the whole target.</summary>
     public void SetClip(Vector4? clip)
     {
         if (clip is not { } inside)
@@ -252,7 +251,6 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         Gl.Flush();
     }
 
-    /// <summary>Takes over a few rows of a texture whose pixels changed, without loading all of it again.</summary>
     public void UpdateRows(Texture texture, int first, int end) => _store.UpdateRows(texture, first, end);
 
     /// <summary>The pixels of a target, bottom row first.</summary>

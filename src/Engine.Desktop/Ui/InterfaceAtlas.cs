@@ -101,7 +101,7 @@ internal sealed class InterfaceAtlas
     }
 
     /// <summary>Call before drawing: hands over the rows into which something came.</summary>
-    public void Refresh(GlDevice device)
+    public void Refresh(IGraphicsDevice device)
     {
         if (_firstChanged >= _endChanged) return;
         device.UpdateRows(Texture, _firstChanged, _endChanged);
