@@ -76,6 +76,9 @@ public interface IGraphicsDevice
     /// <summary>The same, reading a drawn picture as "_MainTex".</summary>
     void DrawScreen(Material material, RenderTarget source);
 
-    /// <summary>Hands over what was asked so far; a software device starts painting it.</summary>
+    /// <summary>
+    /// A software device starts to paint only when told so; then it paints while the next triangles are prepared. A card takes work by
+    /// itself, and would only be interrupted.
+    /// </summary>
     void Flush();
 }
