@@ -21,6 +21,9 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
     /// <summary>What had to look for the shadows of moving things: the corners that were chosen of its mesh, and its copies.</summary>
     public List<(string Mesh, int[] Corners, MeshCopy[] Copies)> Shadowed { get; } = [];
 
+    /// <summary>The last ones.</summary>
+    public StreamVertex[] Quads { get; private set; } = [];
+
     public List<RenderTarget> Taken { get; } = [];
 
     public bool IsSoftware { get; set; } = true;
@@ -89,14 +92,29 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
     {
     }
 
+    public void SetDepthTest(bool isOn)
+    {
+    }
+
+    public void SetClip(Vector4? clip)
+    {
+    }
+
+    public void UpdateRows(Texture texture, int first, int end)
+    {
+    }
+
     public void Draw(in DrawCall call)
     {
         Calls.Add($"draw {call.Mesh.Name} {call.Pass.Name} {call.Material.Name}{(call.GivesWay ? " giving way" : "")}");
         if (call.ReceivesShadows) Shadowed.Add((call.Mesh.Name, [.. call.Corners], [.. call.Copies]));
     }
 
-    public void DrawQuads(ReadOnlySpan<StreamVertex> corners, Material material, ShaderPass pass, PropertySet? block = null) =>
+    public void DrawQuads(ReadOnlySpan<StreamVertex> corners, Material material, ShaderPass pass, PropertySet? block = null)
+    {
         Calls.Add($"draw {corners.Length / 4} quads {pass.Name}");
+        Quads = [.. corners];
+    }
 
     public void DrawScreen(Material material) => Calls.Add($"cover {material.Shader}");
 

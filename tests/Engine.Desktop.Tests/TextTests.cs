@@ -198,6 +198,29 @@ public sealed class TextTests : IDisposable
         Assert.True(Vector2.Distance(edge, new Vector2(x, y)) < 0.001f, $"{edge}");
     }
 
+    /// <summary>New letters at each size would take too long. Those that are there are stretched, or they would only drift apart.</summary>
+    [Fact]
+    public void LettersGrowWithATextThatFliesAtTheViewer()
+    {
+        var canvas = new SceneObject("Canvas").AddComponent<RectTransform>();
+        canvas.AddComponent<Canvas>();
+        _text.Transform.SetParent(canvas, false);
+        _text.Value = "M";
+        var device = new RecordingDevice();
+        var painter = new CanvasPainter(_runtime, device);
+        var standing = Draw(1);
+
+        Assert.Equal(3 * standing, Draw(3), 0.01f);
+
+        float Draw(float size)
+        {
+            _text.Transform.LocalScale = new Vector3(size);
+            _runtime.Step(0.02);
+            painter.Draw(1);
+            return device.Quads.Max(static corner => corner.Position.X) - device.Quads.Min(static corner => corner.Position.X);
+        }
+    }
+
     private string[] Lines()
     {
         var lines = new List<string>();

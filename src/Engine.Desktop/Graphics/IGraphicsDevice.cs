@@ -57,6 +57,14 @@ public interface IGraphicsDevice
     /// <summary>Pushes drawn surfaces away from the eye, against shadows of a surface on itself.</summary>
     void SetDepthBias(float slope, float units);
 
+    void SetDepthTest(bool isOn);
+
+    /// <summary>Leaves pixels outside a rectangle (left, bottom, right, top) as they are; null for the whole target.</summary>
+    void SetClip(Vector4? clip);
+
+    /// <summary>Takes over a few rows of a texture whose pixels changed, without loading all of it again.</summary>
+    void UpdateRows(Texture texture, int first, int end);
+
     void Draw(in DrawCall call);
 
     /// <summary>Triangles made for this frame: four corners for each quad.</summary>
@@ -68,6 +76,9 @@ public interface IGraphicsDevice
     /// <summary>The same, reading a drawn picture as "_MainTex".</summary>
     void DrawScreen(Material material, RenderTarget source);
 
-    /// <summary>Hands over what was asked so far; a software device starts painting it.</summary>
+    /// <summary>
+    /// A software device starts to paint only when told so; then it paints while the next triangles are prepared. A card takes work by
+    /// itself, and would only be interrupted.
+    /// </summary>
     void Flush();
 }

@@ -190,9 +190,8 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         else mesh.Draw(call.Part);
         var triangles = (call.Corners.Length > 0 ? call.Corners.Length : call.Part.Count) / 3 * Math.Max(1, call.Copies.Length);
         Counts = Counts.Add(triangles);
-        // A software device starts to paint only when told so; then it paints while the next triangles are prepared.
         _waitingTriangles += triangles;
-        if (IsSoftware && _waitingTriangles > TrianglesPerFlush) Flush();
+        if (_waitingTriangles > TrianglesPerFlush) Flush();
     }
 
     public void DrawQuads(ReadOnlySpan<StreamVertex> corners, Material material, ShaderPass pass, PropertySet? block = null)
@@ -226,7 +225,6 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         SetGlobalTexture(Material.MainTextureId, (Texture?)null);
     }
 
-    /// <summary>Leaves pixels outside a rectangle (left, bottom, right, top) as they are; null for the whole target.</summary>
     public void SetClip(Vector4? clip)
     {
         if (clip is not { } inside)
@@ -249,10 +247,9 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public void Flush()
     {
         _waitingTriangles = 0;
-        Gl.Flush();
+        if (IsSoftware) Gl.Flush();
     }
 
-    /// <summary>Takes over a few rows of a texture whose pixels changed, without loading all of it again.</summary>
     public void UpdateRows(Texture texture, int first, int end) => _store.UpdateRows(texture, first, end);
 
     /// <summary>The pixels of a target, bottom row first.</summary>

@@ -12,9 +12,7 @@ internal sealed unsafe class GlProgram
     {
         var head = "#version 330 core\n" + string.Concat(pass.Defines.Select(define => $"#define {define}\n")) + defines;
         var source = ShaderCatalog.Source(pass.Fragment);
-        var light = source.Contains("_MainLightPosition", StringComparison.Ordinal) || source.Contains("giveWay", StringComparison.Ordinal)
-            ? ShaderCatalog.Source("light.glsl")
-            : "";
+        var light = source.Contains("in vec3 world;", StringComparison.Ordinal) ? ShaderCatalog.Source("light.glsl") : "";
         _id = Gl.CreateProgram();
         var vertex = Compile(Gl.VertexShader, head + ShaderCatalog.Source(pass.Vertex), pass);
         var fragment = Compile(Gl.FragmentShader, head + light + source, pass);

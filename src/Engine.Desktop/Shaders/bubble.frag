@@ -1,6 +1,5 @@
 // A shield of light made of plates: clear in the middle, bright at its rim. It comes and bursts plate by plate.
 in vec3 world; in vec3 facing; in vec2 spot;
-uniform vec3 _WorldSpaceCameraPos;
 uniform vec4 _FresnelColor;             // alpha: how strong it is
 uniform float _Pointed;                 // plates with three corners in place of six
 uniform float _Burst;                   // from 0 to 1: how many plates are gone

@@ -1,6 +1,5 @@
 // A thin curtain of light that rises from the ground, with lines that climb it.
 in vec3 world; in vec2 spot;
-uniform vec3 _WorldSpaceCameraPos;
 uniform vec4 _SafeZoneCrossingColor;
 uniform float _Alpha = 1.0;
 uniform float _LineSize = 0.1;          // the share of the curtain that its lines fill

@@ -1,4 +1,4 @@
-// Shared by every lit fragment shader: the sun, its shadows, the air.
+// Shared by every fragment shader that knows its place in the world: the sun, its shadows, the air, and room for the camera.
 uniform vec3 _WorldSpaceCameraPos;
 uniform vec4 _MainLightPosition;        // towards the sun
 uniform vec4 _MainLightColor;

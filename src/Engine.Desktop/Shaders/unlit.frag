@@ -3,4 +3,7 @@ uniform sampler2D _MainTex;
 uniform vec4 _Color = vec4(1.0);
 uniform float _Glow;
 out vec4 pixel;
-void main() { pixel = texture(_MainTex, spot) * vec4(tint.rgb * (1.0 + _Glow), 1.0) * _Color; }
+void main() {
+    giveWay(world);
+    pixel = texture(_MainTex, spot) * vec4(tint.rgb * (1.0 + _Glow), 1.0) * _Color;
+}

@@ -6,7 +6,7 @@ namespace Engine.Desktop;
 internal sealed class CanvasPainter
 {
     private readonly Runtime _runtime;
-    private readonly GlDevice _device;
+    private readonly IGraphicsDevice _device;
     private readonly InterfaceAtlas _atlas = new();
     private readonly GlyphStore _glyphs;
     private readonly InterfaceBatch _batch;
@@ -18,7 +18,7 @@ internal sealed class CanvasPainter
     /// <summary>Pixels of the picture for one of the window's, in which canvases are laid out.</summary>
     private float _zoom = 1;
 
-    public CanvasPainter(Runtime runtime, GlDevice device)
+    public CanvasPainter(Runtime runtime, IGraphicsDevice device)
     {
         (_runtime, _device) = (runtime, device);
         _glyphs = new GlyphStore(_atlas);

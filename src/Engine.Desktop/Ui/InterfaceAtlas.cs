@@ -23,9 +23,10 @@ internal sealed class InterfaceAtlas
     private readonly Dictionary<(Texture Picture, int Halvings), Entry> _pictures = new(1024);
 
     /// <summary>
-    /// Where the next thing goes, for each height up to a power of two: in one row, letters beside a large picture would waste its room.
+    /// Where the next thing goes, for heights of up to 3, 6, 12 … 3072: in one row, letters beside a large picture would waste its room.
+    /// Most pictures are 96, 192 or 384 high and fill such a row.
     /// </summary>
-    private readonly (int X, int Y)[] _rows = new (int, int)[BitOperations.Log2(Side) + 1];
+    private readonly (int X, int Y)[] _rows = new (int, int)[BitOperations.Log2(Side)];
     private int _top;
     private int _firstChanged = Side;
     private int _endChanged;
@@ -82,8 +83,9 @@ internal sealed class InterfaceAtlas
     /// <summary>Copies pixels (bottom row first) into a free place.</summary>
     public AtlasPlace Add(int width, int height, ReadOnlySpan<byte> pixels)
     {
-        var rowHeight = (int)BitOperations.RoundUpToPowerOf2((uint)height);
-        ref var next = ref _rows[BitOperations.Log2((uint)rowHeight)];
+        var doublings = BitOperations.Log2(BitOperations.RoundUpToPowerOf2((uint)(height + 2) / 3));
+        var rowHeight = 3 << doublings;
+        ref var next = ref _rows[doublings];
         if (next.X + width + Gap > Side)
         {
             if (_top + rowHeight + Gap > Side) StartAnew();
@@ -101,7 +103,7 @@ internal sealed class InterfaceAtlas
     }
 
     /// <summary>Call before drawing: hands over the rows into which something came.</summary>
-    public void Refresh(GlDevice device)
+    public void Refresh(IGraphicsDevice device)
     {
         if (_firstChanged >= _endChanged) return;
         device.UpdateRows(Texture, _firstChanged, _endChanged);

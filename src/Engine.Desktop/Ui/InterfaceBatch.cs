@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Engine.Desktop;
 
 /// <summary>Collects quads that share texture, material and clipping, and draws them together.</summary>
-internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
+internal sealed class InterfaceBatch(IGraphicsDevice device, InterfaceAtlas atlas)
 {
     private static readonly int PassId = NameId.Of("Interface");
     private static readonly int CornersId = NameId.Of("_ClipCorners"), RadiusId = NameId.Of("_ClipRadius");

@@ -63,10 +63,10 @@ public sealed class MapLook : Asset
         var mesh = BlockMesh.Create((weakSpot.GetComponent<BoxCollider>()?.Size ?? Vector3.One) + new Vector3(0.05f));
         var block = AddShape(weakSpot.Transform, "Cell", mesh, "cell");
         block.SharedMaterial!.Queue = Material.OpaqueQueue;
-        // Where the tower makes room for the camera, it would hang in the air.
-        block.GivesWay = true;
         var glow = AddShape(weakSpot.Transform, "Glow", mesh, "unlit-transparent");
         glow.Transform.LocalScale = new Vector3(1.12f);
+        // Where the tower makes room for the camera, they would hang in the air.
+        block.GivesWay = glow.GivesWay = true;
         block.SceneObject.Active = glow.SceneObject.Active = false;
         return new WeakSpotVisual { Renderer = block, EffectGlow = glow, ExplosionRoot = weakSpot.Transform };
     }
