@@ -1,3 +1,4 @@
+using Backend.Clients;
 using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
@@ -71,14 +72,15 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     private bool _isReal;
 
     public MatchmakerGrain(
-        IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
+        IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads,
+        IPlaces places)
     {
         (_settings, _storage, _threads) = (settings, storage, threads);
         _lobby = context.GrainId.Key.ToString()!;
         (_time, _crowds) = (new(DateTime.UtcNow, settings.Clock), new(settings.Clock));
         _squads = new(_searches, _games);
         _servers = new(_lobby, _time.UtcNow);
-        _planner = new(_lobby, settings, storage, operations, threads);
+        _planner = new(_lobby, settings, storage, operations, threads, places);
     }
 
     public override async Task OnActivateAsync(CancellationToken cancellationToken)

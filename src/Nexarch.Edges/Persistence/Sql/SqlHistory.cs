@@ -25,10 +25,8 @@ public sealed class SqlHistory
     /// <summary>So many rows are looked at in one transaction.</summary>
     private const int RowsAtOnce = 500;
 
-    private const int StepsAtOnce = 20;
-
-    /// <summary>For so long there are more of them: after each start years of what stays come first.</summary>
-    private const int PassingMs = 2000;
+    /// <summary>One transaction after the other, for so long: after each start years of what stays have to be passed.</summary>
+    private const int PatienceMs = 2000;
 
     /// <summary>
     /// A player is still made of those that came after his last snapshot. Where he paid, that can be asked back, and a receipt can come
@@ -119,8 +117,8 @@ public sealed class SqlHistory
 
     private void Forget(ref long until, DateTime before, string table, string time, Action<SqlSession, long, long> remove)
     {
-        var started = Environment.TickCount64;
-        for (var step = 0; until < before.Ticks && (step < StepsAtOnce || Environment.TickCount64 - started < PassingMs); step++)
+        var end = Environment.TickCount64 + PatienceMs;
+        while (until < before.Ticks && Environment.TickCount64 < end)
         {
             var from = until;
             until = _database.Write(session =>

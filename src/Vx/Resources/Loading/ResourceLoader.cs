@@ -103,14 +103,12 @@ public sealed partial class ResourceLoader(
 
         void Report(int at, float progress)
         {
-            float share;
+            // Otherwise whoever was held up would say last how far it was before.
             lock (gate)
             {
                 progresses[at] = progress;
-                share = progresses.Sum() / progresses.Length;
+                onProgress(progresses.Sum() / progresses.Length);
             }
-
-            onProgress(share);
         }
 
         void Count(SimpleResponse response)
