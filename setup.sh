@@ -52,18 +52,19 @@ compile() {
 
 build_program() {
   # Most rooms wait for each other: further build processes take longer to start than they save.
-  local options=(-m:1) afterwards=(:)
+  local options=(-m:1) isFirst=
   # At a first start somebody waits to play: the rules of the house are left to later ones, and so is what guards compiled code in memory.
   if [[ ! -f artifacts/built-Tharnfall ]]; then
+    isFirst=yes
     options=(-m:4 -nodeReuse:false -p:RunAnalyzers=false -p:Features=run-nullable-analysis=never)
-    # For ten minutes the compiler would wait for more to do, with as much memory as the game beside it.
-    afterwards=(dotnet build-server shutdown --vbcscompiler)
     export DOTNET_EnableWriteXorExecute=0
   fi
   # He needs all that grows, too: the workshop is compiled long before the rest, and begins at once.
   [[ -d cache/content ]] || ! opens_window "$@" || options+=(-p:GrowsContent=true)
   build src/Tharnfall src "${options[@]}"
-  ("${afterwards[@]}" >/dev/null 2>&1 &)
+  # For ten minutes the compiler would wait for more to do, with as much memory as the game beside it. Whatever else it compiles just now,
+  # it finishes first.
+  [[ -z "$isFirst" ]] || (dotnet build-server shutdown --vbcscompiler >/dev/null 2>&1 &)
 }
 
 opens_window() {

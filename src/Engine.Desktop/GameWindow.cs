@@ -94,12 +94,13 @@ public sealed class GameWindow : IDisposable
     /// <summary>
     /// For players: on a small screen some buttons would lie outside, where no mouse comes, and on a fine one nobody could read them.
     /// </summary>
-    public void FitScreen()
+    /// <param name="mayGrow">False where the player has chosen its size.</param>
+    public void FitScreen(bool mayGrow)
     {
         var monitor = Raylib.GetCurrentMonitor();
         var (mostWidth, mostHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         // macOS enlarges the whole window.
-        var letters = OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().Y;
+        var letters = !mayGrow || OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().Y;
         var (width, height) = Fit(Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), letters, mostWidth, mostHeight);
         // Zero where the screen doesn't tell.
         if (width <= 0 || height <= 0) return;
@@ -113,7 +114,7 @@ public sealed class GameWindow : IDisposable
     /// <param name="letters">The desktop enlarges them so much. A window grows with them while its title and a taskbar have room.</param>
     internal static (int Width, int Height) Fit(int width, int height, float letters, int mostWidth, int mostHeight)
     {
-        var scale = MathF.Max(1, MathF.Min(letters, mostHeight / (height + 120f)));
+        var scale = Math.Max(1, Math.Min(letters, Math.Min((float)mostWidth / width, mostHeight / (height + 120f))));
         return (Math.Min((int)(width * scale), mostWidth), Math.Min((int)(height * scale), mostHeight));
     }
 

@@ -120,16 +120,14 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((0.75f, 7), (new StoredPreferences(path).GetFloat("volume"), new StoredPreferences(path).GetInt("count", 7)));
     }
 
-    /// <summary>Whoever has the token among them is that player.</summary>
+    /// <summary>Whoever has the token among them is that player. Older versions left the file open.</summary>
     [Fact]
     public void OtherUsersOfTheMachineReadNoPreferences()
     {
         if (OperatingSystem.IsWindows()) return;
         var path = _folder["preferences.json"];
-        File.WriteAllText(path, "{ \"volume\": 0.5 }");
-        var preferences = new StoredPreferences(path);
-        preferences.SetString("token", "secret");
-        preferences.Flush();
+        File.WriteAllText(path, "{ \"token\": \"secret\" }");
+        new StoredPreferences(path).Flush();
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
     }
 

@@ -62,6 +62,9 @@ public sealed class Arguments
         return value;
     }
 
+    /// <summary>Before <see cref="WindowSize"/> takes it.</summary>
+    public bool HasWindowSize => _rest.Contains("--width") || _rest.Contains("--height");
+
     public (int Width, int Height) WindowSize() => (Number("width", 1280, 320), Number("height", 720, 180));
 
     /// <summary>A place on the ground of a map.</summary>

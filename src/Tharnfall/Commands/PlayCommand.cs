@@ -93,6 +93,7 @@ public static class PlayCommand
             Seconds = arguments.Number("seconds", 0, 0, 3600, "that a match takes at most; no rewards"),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12, "in a match, you included; no rewards"),
             Films = arguments.Flag("film", "F10 opens the panel for filming; no rewards"),
+            HasWindowSize = arguments.HasWindowSize,
             HasLauncher = arguments.Flag("launcher", "choose where each match is; no rewards"),
             Quality = arguments.Text("quality", about: "low, for example, whatever the frame rate says"),
             Script = arguments.Text("script", about: "plays in your place: fight, for example") is { } script
@@ -124,7 +125,7 @@ public static class PlayCommand
         using var window = new GameWindow(runtime, Device.ProductName, width, height);
         if (folder is not null)
         {
-            window.FitScreen();
+            window.FitScreen(mayGrow: !options.HasWindowSize);
             AccountNotice.Settle(runtime, folder);
         }
 

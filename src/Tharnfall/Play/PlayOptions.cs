@@ -36,6 +36,9 @@ public sealed record PlayOptions
     /// <summary>The name of the preset that stays, whatever the frame rate says; null for the one that suits.</summary>
     public string? Quality { get; init; }
 
+    /// <summary>The player has said how large the window is to be.</summary>
+    public bool HasWindowSize { get; init; }
+
     /// <summary>Developers choose where each match is.</summary>
     public bool HasLauncher { get; init; }
 
