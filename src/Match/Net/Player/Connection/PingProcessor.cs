@@ -72,7 +72,10 @@ internal sealed class PingProcessor(TimeProvider clock)
         _isTold = true;
     }
 
-    /// <summary>How long answers take back doesn't count: while others download, that wavers, and the player would leap.</summary>
+    /// <summary>
+    /// Input has to be in time, so the client plays by the clock that it meets on arrival: this one and half a round trip more. How long
+    /// answers take back doesn't count. While others download, that wavers, and the player would leap.
+    /// </summary>
     private void SetSimTime(float serverTime, float sentAt, float now)
     {
         // If the server's clock is further back than any line explains, it stood still and leaves that time out.
