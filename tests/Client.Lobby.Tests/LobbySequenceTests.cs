@@ -215,6 +215,20 @@ public sealed class LobbySequenceTests
         lobby.Frame();
         Assert.Equal((false, true), (lobby.IsWaiting, lobby.Get<IPlayerLevelUpPopup>().IsShown));
         Assert.Equal([2], lobby.Told<IPlayerLevelUpPopup>(nameof(IPlayerLevelUpPopup.SetLevel))!);
+        lobby.Frame(lobby.Get<IPlayerLevelUpPopup>().Close.Set);
+        Assert.False(lobby.Get<IPlayerLevelUpPopup>().IsShown);
+    }
+
+    [Fact]
+    public void ALevelThatTheBackendRefusesIsNotCelebrated()
+    {
+        using var lobby = Open();
+        lobby.Answer<IPlayerLevelUpPopup>("Close", new UIMessage());
+        lobby.Meta.Refuses = true;
+        lobby.Meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        var wasShown = lobby.Told<IPlayerLevelUpPopup>(nameof(IPlayerLevelUpPopup.SetLevel)) is not null;
+        Assert.Equal((true, false), (wasShown, lobby.Get<IPlayerLevelUpPopup>().IsShown));
     }
 
     /// <summary>One of a newcomer's first battles may lead him over a level.</summary>

@@ -175,6 +175,8 @@ public sealed class SquadTests : IDisposable
         friend.Frame(() => friend.Get<ISquadWindow>().LeaveSquad.Set());
         friend.Frame(() => friend.Get<ICommonDialog>().Ok.Set());
         Until(() => friend.Place == "lobby");
+        // There he reads that he is out.
+        Assert.True(friend.Player.Meta.SquadMembers.HasLobbyNotifications);
         // A place takes no press before its screens are there.
         friend.Frame();
     }

@@ -40,6 +40,6 @@ public sealed class PlayerLevelUpWidget : Component
     /// <summary>Whoever has come home with a key goes on with it.</summary>
     private void ReadKeys()
     {
-        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) Close.Click();
+        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) Close.Press();
     }
 }

@@ -134,7 +134,9 @@ public sealed class RewardPopupWidget : UiAnimation
     /// <summary>After a battle the mouse rests in the middle, where a click asks a card. A key goes on, as in the results.</summary>
     private void ReadKeys()
     {
-        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) CloseButton.Click();
+        if (!Runtime.Input.WasPressed(Key.Space) && !Runtime.Input.WasPressed(Key.Enter)) return;
+        Tooltips?.Hide();
+        CloseButton.Press();
     }
 
     private void CloseTooltip(Vector2 press)

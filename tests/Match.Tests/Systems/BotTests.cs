@@ -81,6 +81,23 @@ public sealed class BotTests
     }
 
     [Fact]
+    public void ABotArrivesWhereItWantsToPassItsTime()
+    {
+        using var match = new RulesMatch();
+        var id = match.Add(0, new Vector3(15, 0, -45));
+        var bot = CreateBot(match, new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1))));
+        var (way, input, ticks) = (new BotStateFactory(bot).CreateGoToPatrolPointState(), new InputHolder(), 0);
+        for (; way.NextState == way && ticks < 600; ticks++)
+        {
+            way.FillInputForState(input, match.State, id);
+            match.Rows.Input[id]!.MoveDirection = input.Frame.MoveDirection;
+            match.Tick();
+        }
+
+        Assert.InRange(ticks, 40, 599);
+    }
+
+    [Fact]
     public void ABotChoosesACreatureThatItCanHave()
     {
         using var match = new RulesMatch();

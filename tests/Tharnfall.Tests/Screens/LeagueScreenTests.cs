@@ -14,7 +14,8 @@ public sealed class LeagueScreenTests
         popup.SetData(league, LeagueChests.Of(catalog, league.Id, premiumIsActive: true));
         screens.Wait(2);
         var movement = screens.UiRoot.GetComponentInChildren<LeaguePromotionAnimation>()!;
-        screens.UiRoot.GetComponentsInChildren<Button>()[^1].Clicked.Invoke();
+        screens.Runtime.Input.SetKey(Key.Space, true);
+        screens.Wait(0.05);
         Assert.Equal((false, false), (popup.Close.TryGet(), movement.IsClosed));
         for (var frame = 0; frame < 40 && !popup.Close.TryGet(); frame++) screens.Wait(0.05);
         Assert.Equal((true, true), (popup.Close.TryGet(), movement.IsClosed));

@@ -94,14 +94,29 @@ public sealed class RewardPopupTests : IDisposable
         }
     }
 
+    /// <summary>It goes on with what lies on top, and with nothing below that. What a card tells holds nobody up.</summary>
     [Fact]
     public void TheKeyThatLeavesTheResultsGoesOnHereToo()
     {
-        Show(CurrencyRewardContent.Create(TharnCurrency.Soft, 50));
-        _screens.Wait(2);
-        _screens.Runtime.Input.SetKey(Key.Space, true);
-        _screens.Wait(0.05);
-        Assert.True(_popup.Close.TryGet());
+        Show([.. _screens.Stage.Game.Catalog.Tharns.Take(7).Select(static tharn => RewardParser.CreateTharnReward(tharn, false))]);
+        var level = _screens.Stage.Open<IPlayerLevelUpPopup>();
+        _screens.Wait(4);
+        Assert.Equal((true, false), Press());
+        level.Hide();
+        foreach (var cell in _screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>())
+        {
+            cell.Button.Click();
+            Assert.Equal((false, true), Press());
+        }
+
+        (bool IsLevelClosed, bool AreRewardsClosed) Press()
+        {
+            _screens.Runtime.Input.SetKey(Key.Space, false);
+            _screens.Wait(0.05);
+            _screens.Runtime.Input.SetKey(Key.Space, true);
+            _screens.Wait(0.05);
+            return (level.Close.TryGet(), _popup.Close.TryGet());
+        }
     }
 
     [Fact]

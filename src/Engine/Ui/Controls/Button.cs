@@ -13,8 +13,9 @@ public class Button : Control, IPointerClick
     public void Press()
     {
         var bounds = Rect!.ScreenBounds;
-        var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2);
-        if (hit?.SceneObject.GetComponentInParent<Button>() == this) Click();
+        var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2)?.Transform;
+        // What lies in it may have buttons of its own.
+        if (hit == Transform || hit?.IsBelow(Transform) == true) Click();
     }
 
     public void Click()
