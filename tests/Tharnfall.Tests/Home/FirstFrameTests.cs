@@ -5,14 +5,12 @@ namespace Tharnfall.Tests.Home;
 /// <summary>A place is whole in the first frame in which it is seen: nothing stands empty, and no popup comes a moment later.</summary>
 public sealed class FirstFrameTests
 {
-    private static readonly DateTime Day = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
-
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
     public void NothingFlashesBetweenTwoPlaces(int framesToAnswer)
     {
-        using var visitor = new Visitor(framesToAnswer, day: Day);
+        using var visitor = new Visitor(framesToAnswer);
         visitor.CloseAll();
         var (place, first, late) = (visitor.Place, (string[]?)null, new SortedSet<string>());
         Runtime.Current.DrawPhase += Look;
@@ -27,7 +25,7 @@ public sealed class FirstFrameTests
         {
             // Something is due then.
             place = "";
-            visitor.ComeHome(Day.AddDays(visit), matches: 3);
+            visitor.ComeHome(Visitor.Day.AddDays(visit), matches: 3);
             visitor.CloseAll();
         }
 

@@ -26,7 +26,9 @@ namespace Tharnfall.Tests.Home;
 /// <summary>Somebody at home with all the game's screens and no display: clicks on what he can reach, and gets his answers late.</summary>
 internal sealed class Visitor : IUpdatable, IDisposable
 {
-    /// <summary>A season's pass is still offered then. Today's lobby may have something else to say than yesterday's.</summary>
+    /// <summary>
+    /// A season's pass is for sale then, and a container of the black market announced. What is there today may be gone tomorrow.
+    /// </summary>
     public static readonly DateTime Day = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
 
     private const double FrameSeconds = 0.05;

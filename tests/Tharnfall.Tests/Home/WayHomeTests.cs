@@ -283,9 +283,6 @@ public sealed class TrustfulWayHomeTests(ITestOutputHelper output) : WayHomeTest
 /// <summary>He wants something to come of each press.</summary>
 public sealed class CuriousWayHomeTests(ITestOutputHelper output) : WayHomeTests(output)
 {
-    /// <summary>A container of the black market is announced, and not sold yet.</summary>
-    private static readonly DateTime DayWithAnnouncement = new(2026, 12, 29, 9, 0, 0, DateTimeKind.Utc);
-
     /// <summary>
     /// Whoever presses a button sees, hears or gets something. So it is in his own world, and in one that he shares, where nothing is sold
     /// for money; also while he can't buy anything, since much is gone for good once it is bought.
@@ -298,8 +295,7 @@ public sealed class CuriousWayHomeTests(ITestOutputHelper output) : WayHomeTests
     [InlineData(true, true, true)]
     public void EveryButtonDoesSomething(bool isShared, bool isRefused = false, bool isBare = false)
     {
-        using var visitor = new Visitor(
-            framesToAnswer: 0, isRefused: isRefused, change: isBare ? Strip : null, isShared: isShared, day: DayWithAnnouncement);
+        using var visitor = new Visitor(framesToAnswer: 0, isRefused: isRefused, change: isBare ? Strip : null, isShared: isShared);
         var (before, idle) = ("", new SortedSet<string>());
         PressAll(
             visitor,

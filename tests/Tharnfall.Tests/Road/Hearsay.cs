@@ -52,7 +52,8 @@ internal sealed class Hearsay(Player reader)
             else if (key == "" && text.SceneObject.GetComponentInParent<MatchEndNotifyWidget>() is not null) key = Countdown;
             if (!Claims.Any(key.StartsWith) || Labels.Any(key.StartsWith)) continue;
             Heard.Add(key);
-            var namesEnemy = words.Contains("enemy", StringComparison.OrdinalIgnoreCase);
+            // The game speaks the machine's language.
+            var namesEnemy = words.Contains("enemy", StringComparison.OrdinalIgnoreCase) || words.Contains("Gegner");
             var isSwapped = Sides.Any(side => key.Contains(side.Part) && side.IsEnemy != namesEnemy);
             if (isSwapped || _trueUntil.GetValueOrDefault(key + words, -1) < state.Time) Untrue.Add($"{reader.Client.Battle}: {words} ({key})");
         }
