@@ -99,8 +99,8 @@ public sealed class GameWindow : IDisposable
     {
         var monitor = Raylib.GetCurrentMonitor();
         var (mostWidth, mostHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        // macOS enlarges the whole window.
-        var letters = !mayGrow || OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().Y;
+        // macOS enlarges the whole window. Without a card a larger one would not move any more.
+        var letters = !mayGrow || IsSoftwareDrawn || OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().Y;
         var (width, height) = Fit(Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), letters, mostWidth, mostHeight);
         // Zero where the screen doesn't tell.
         if (width <= 0 || height <= 0) return;

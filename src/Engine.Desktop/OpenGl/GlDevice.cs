@@ -29,7 +29,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         Name = Gl.Describe(Gl.Renderer);
         IsSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader"],
             painter => Name.Contains(painter, StringComparison.OrdinalIgnoreCase));
-        _shaders = new GlShaders(_store, _targets);
+        _shaders = new GlShaders(_store, _targets, IsSoftware);
         _preparation = new GlPreparation(_store, _shaders, DrawUnseen);
         _stream = new GlStream();
         _emptyArray = Gl.New(Gl.GenVertexArrays);

@@ -137,7 +137,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
             // Every choice among the changing bits, from all of them down to none.
             for (var chosen = changing; _known.Add(new Rehearsal(pass, steady | chosen)); chosen = (chosen - 1) & changing)
             {
-                if (GlShaders.IsUsual(pass, chosen)) Expect(new Rehearsal(pass, steady | chosen), material, mesh);
+                if (shaders.IsUsual(pass, chosen)) Expect(new Rehearsal(pass, steady | chosen), material, mesh);
                 else _rare.Enqueue((pass, steady | chosen));
             }
 

@@ -6,7 +6,7 @@ namespace Engine.Desktop;
 /// Picks the version of a shader that a draw needs and gives it its values: an object's own before its material's before those that
 /// hold for all.
 /// </summary>
-internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
+internal sealed unsafe class GlShaders(GlStore store, GlTargets targets, bool isSoftware)
 {
     private const int TextureSlots = 16;
     private const int FullDetail = 200;
@@ -74,9 +74,13 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         return IsDepthOnly(pass) ? (VersionOf(pass, material, shape), 0) : (VersionOf(pass, material, shape) & ~changing, changing);
     }
 
-    /// <summary>Of the changing bits mostly one is set, but a creature's shadow often falls on what gives way before it.</summary>
-    public static bool IsUsual(ShaderPass pass, int chosen)
+    /// <summary>
+    /// Of the changing bits mostly one is set, but a creature's shadow often falls on what gives way before it. On a card shadows fall on
+    /// everything, and don't count.
+    /// </summary>
+    public bool IsUsual(ShaderPass pass, int chosen)
     {
+        if (!isSoftware) chosen &= ~BitOf(CascadeKeyword);
         return BitOperations.PopCount((uint)chosen) < 2 || chosen == (BitOf(CascadeKeyword) | BitOf(GivesWayKeyword));
 
         int BitOf(int keyword) => Array.IndexOf(pass.Shader.Keywords, keyword) is >= 0 and var index ? 1 << (index + ShapeBits) : 0;

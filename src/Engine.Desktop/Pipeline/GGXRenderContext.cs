@@ -9,6 +9,7 @@ public sealed class GGXRenderContext
 
     private readonly string[] _samples = new string[GuardSampleStackSize];
     private readonly SceneDrawer _drawer;
+    private readonly ShadowReach _reach = new();
     private int _openSamples;
 
     internal GGXRenderContext(IGraphicsDevice device, Runtime runtime, GGXRenderPipelineAsset.RenderPipelineSettings settings)
@@ -40,7 +41,8 @@ public sealed class GGXRenderContext
 
     internal LampSetup Lamps { get; } = new();
 
-    internal ShadowReach ShadowReach { get; } = new();
+    /// <summary>Null where a card draws: it has looked up a shadow before it is known what that can touch.</summary>
+    internal ShadowReach? ShadowReach => Device.IsSoftware ? _reach : null;
 
     /// <summary>How far from the camera shadows are drawn; wide pictures need more than the setting says.</summary>
     public float ShadowCullingDistance { get; internal set; }

@@ -66,7 +66,7 @@ public sealed class GGXShadowRenderPass
     public bool Setup(GGXRenderContext context)
     {
         DisableCustomShadows(context.Device);
-        context.ShadowReach.Clear();
+        context.ShadowReach?.Clear();
         if (_noShadows || context.MainLight is not { } light) return false;
         if (!light.CastsShadows || light.Kind != LightKind.Directional || !context.CullingResults.HasShadowCasters) return false;
         var (near, reach) = (context.Camera.Near, context.ShadowCullingDistance);
@@ -84,7 +84,7 @@ public sealed class GGXShadowRenderPass
         }
 
         EnableCustomShadows(context.Device);
-        context.ShadowReach.TakeCasters(context.CullingResults, _shadowView[0]);
+        context.ShadowReach?.TakeCasters(context.CullingResults, _shadowView[0]);
         return true;
     }
 

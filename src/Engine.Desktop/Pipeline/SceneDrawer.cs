@@ -129,16 +129,14 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
                 HasInside = item.Renderer.IsLand && context.Camera.ShowsInside,
             };
-            // A card has looked up the shadows of moving things everywhere before it is known what they can touch.
-            if (item.Renderer.ReceivesShadows && device.IsSoftware) DrawShadowed(context, item, call);
+            if (item.Renderer.ReceivesShadows && context.ShadowReach is { } reach) DrawShadowed(context, reach, item, call);
             else device.Draw(call with { ReceivesShadows = item.Renderer.ReceivesShadows });
         }
     }
 
     /// <summary>Looking up the shadows of moving things is dear: only what they can touch does it.</summary>
-    private void DrawShadowed(GGXRenderContext context, in VisibleItem item, DrawCall call)
+    private void DrawShadowed(GGXRenderContext context, ShadowReach reach, in VisibleItem item, DrawCall call)
     {
-        var reach = context.ShadowReach;
         if (item.CopyCount > 0)
         {
             var count = reach.Gather(item, context.CullingResults.Copies.Slice(item.FirstCopy, item.CopyCount));
@@ -150,13 +148,13 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         call.ReceivesShadows = reach.Touches(item);
         // Land and paving fill most of the picture.
         if (call.ReceivesShadows && item.Renderer is MeshRenderer { IsStatic: true } && call.Part.Count == item.Mesh!.Triangles.Length)
-            DrawSplit(context, item, call);
+            DrawSplit(reach, item, call);
         else device.Draw(call);
     }
 
-    private void DrawSplit(GGXRenderContext context, in VisibleItem item, DrawCall call)
+    private void DrawSplit(ShadowReach reach, in VisibleItem item, DrawCall call)
     {
-        context.ShadowReach.Split(item, _reached, _free);
+        reach.Split(item, _reached, _free);
         if (_reached.Count > 0) device.Draw(call with { Corners = CollectionsMarshal.AsSpan(_reached) });
         if (_free.Count > 0) device.Draw(call with { Corners = CollectionsMarshal.AsSpan(_free), ReceivesShadows = false });
     }

@@ -5,7 +5,7 @@ namespace Engine.Desktop;
 
 /// <summary>
 /// Knows where shadows of moving things can fall: seen from the sun, a shadow lies behind its caster. What none of them touches is
-/// drawn without looking them up, which is most of a large scene.
+/// drawn without looking them up, which is most of a large scene. That pays only where no card draws.
 /// </summary>
 internal sealed class ShadowReach
 {

@@ -27,7 +27,7 @@ internal sealed class StaticShadowMap
         device.SetKeyword(KeywordId, scene.Count > 0);
         if (scene.Count == 0 || scene == _drawn) return;
         _drawn = scene;
-        context.ShadowReach.Prepare(context.Runtime);
+        context.ShadowReach?.Prepare(context.Runtime);
         Draw(context, context.MainLight!);
     }
 

@@ -15,7 +15,7 @@ public struct SimTime
     /// <summary>Seconds.</summary>
     public double RealtimeSinceStartup;
 
-    /// <summary>The newest tick that the client simulates and sends input for.</summary>
+    /// <summary>The newest tick that the client simulates. It sends input for the one before, which leads on to it.</summary>
     public int PredictedClientTick;
 
     /// <summary>The first of the two ticks that are shown blended.</summary>
