@@ -120,17 +120,6 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((0.75f, 7), (new StoredPreferences(path).GetFloat("volume"), new StoredPreferences(path).GetInt("count", 7)));
     }
 
-    /// <summary>Whoever has the token among them is that player. Older versions left the file open.</summary>
-    [Fact]
-    public void OtherUsersOfTheMachineReadNoPreferences()
-    {
-        if (OperatingSystem.IsWindows()) return;
-        var path = _folder["preferences.json"];
-        File.WriteAllText(path, "{ \"token\": \"secret\" }");
-        new StoredPreferences(path).Flush();
-        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
-    }
-
     /// <summary>Of two windows the second one reads what the first has written, and would undo what that writes later.</summary>
     [Fact]
     public void ACopyOfThePreferencesLeavesTheirFileAlone()

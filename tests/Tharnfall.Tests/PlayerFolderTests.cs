@@ -31,6 +31,16 @@ public sealed class PlayerFolderTests : IDisposable
         Assert.Equal(FolderTrouble.None, next.Trouble);
     }
 
+    /// <summary>Whoever reads what the player signs in with is that player.</summary>
+    [Fact]
+    public void AFolderThatAnOlderVersionLeftOpenIsClosedToOthers()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        File.SetUnixFileMode(_folder.Path, (UnixFileMode)0b111_101_101);
+        using var folder = PlayerFolder.Claim(_folder.Path);
+        Assert.Equal((UnixFileMode)0b111_000_000, File.GetUnixFileMode(_folder.Path));
+    }
+
     [Fact]
     public void AFolderThatTakesNothingIsNamed()
     {

@@ -137,7 +137,7 @@ public sealed class LocalAccounts : IDisposable
             StoredFile.PutAside(file);
         }
 
-        StoredFile.TryReplace(file, key.ExportPkcs8PrivateKey());
+        StoredFile.TryReplace(file, key.ExportPkcs8PrivateKey(), isPrivate: true);
         return key;
     }
 

@@ -1,9 +1,6 @@
 namespace Engine;
 
-/// <summary>
-/// Replaces small files as a whole, so that a crash leaves either the old content or the new. Nobody else on this machine may read them:
-/// among a player's settings is what he signs in with.
-/// </summary>
+/// <summary>Replaces small files as a whole, so that a crash leaves either the old content or the new.</summary>
 public static class StoredFile
 {
     /// <summary>What the systems call a file that somebody else has locked: Windows, Linux and macOS.</summary>
@@ -12,12 +9,13 @@ public static class StoredFile
     /// <summary>Whether a file could not be opened because another process has it, which may pass, and for no other reason.</summary>
     public static bool IsTaken(Exception exception) => SharingViolations.Contains(exception.HResult);
 
-    public static void Replace(string path, ReadOnlySpan<byte> content)
+    /// <param name="isPrivate">Nobody else on this machine may read it.</param>
+    public static void Replace(string path, ReadOnlySpan<byte> content, bool isPrivate = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var fresh = $"{path}.{Environment.ProcessId}.new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, Share = FileShare.None };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (isPrivate && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         try
         {
             using (var stream = new FileStream(fresh, options))
@@ -53,11 +51,11 @@ public static class StoredFile
     }
 
     /// <summary>For what a game can do without: where the disk takes nothing, a line in the log says so.</summary>
-    public static bool TryReplace(string path, ReadOnlySpan<byte> content)
+    public static bool TryReplace(string path, ReadOnlySpan<byte> content, bool isPrivate = false)
     {
         try
         {
-            Replace(path, content);
+            Replace(path, content, isPrivate);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -28,9 +28,6 @@ public sealed class StoredPreferences
                 else if (member.Value.TryGetInt32(out var whole)) _values[member.Name] = whole;
                 else if (member.Value.TryGetSingle(out var number)) _values[member.Name] = number;
             }
-
-            // Older versions let everybody on the machine read the file: it is written anew, changed or not.
-            _isChanged = true;
         }
         catch (Exception exception)
             when (exception is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)

@@ -56,6 +56,7 @@ public sealed class PlayerFolder : IDisposable
         try
         {
             Directory.CreateDirectory(path);
+            Close(path);
             folder._claim = Lock(path, FileMode.OpenOrCreate);
             // The lock may be there from better times, when the disk had room.
             var probe = Path.Combine(path, "player.probe");
@@ -106,6 +107,23 @@ public sealed class PlayerFolder : IDisposable
     {
         _claim?.Dispose();
         if (_isPassing) Directory.Delete(_path, recursive: true);
+    }
+
+    /// <summary>
+    /// To everybody else on the machine: among the player's settings is what he signs in with. In Windows such a folder is closed.
+    /// </summary>
+    private static void Close(string folder)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        const UnixFileMode owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        try
+        {
+            File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) & owner);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // It is not his, and he plays all the same.
+        }
     }
 
     private static SafeFileHandle Lock(string folder, FileMode mode) =>
