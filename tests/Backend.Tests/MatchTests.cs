@@ -363,28 +363,6 @@ public sealed class MatchTests
         await again.SignIn(ann.Token);
         Assert.Equal(game.Id, Assert.IsType<ServerGameFoundResult>(await again.FindGame()).GameId);
     }
-
-    [Fact]
-    public async Task NobodyWaitsLongForPlayersWhoAreNotThere()
-    {
-        await using var backend = new TestBackend(
-            isService: true, settings => settings with { Game = settings.Game with { Matchmaker = new DuelMatchmaker(patience: 30) } });
-        using var ann = backend.ConnectFromOutside();
-        using var bob = backend.ConnectFromOutside();
-        using var server = backend.ConnectMatchServer();
-        await Task.WhenAll(ann.SignIn(), bob.SignIn(), server.Connect());
-        for (var second = 0; second < 15; second++)
-        {
-            await TestClient.Search(ann);
-            backend.Clock.Turn(1);
-        }
-
-        // Bob has only to press the button.
-        Assert.Empty(await server.Offer(room: 1));
-        bob.Disconnect();
-        Assert.Single((await server.Find())[0].Teams.SelectMany(team => team.Members), member => member.Id.Value.StartsWith("bot:"));
-    }
-
     private sealed class ChokingMatchmaker : IMatchmaker
     {
         private readonly DuelMatchmaker _duels = new();

@@ -26,12 +26,12 @@ internal sealed class DuelHandler(IWallet wallet) : IFinishedGameHandler<DuelSta
     }
 }
 
-/// <summary>One against one, or two against two for friends. Whoever waits for so many seconds plays a bot.</summary>
-public sealed class DuelMatchmaker(double patience = 1) : TwoTeamsMatchmaker
+/// <summary>One against one, or two against two for friends. Whoever waits for a second plays a bot.</summary>
+public sealed class DuelMatchmaker : TwoTeamsMatchmaker
 {
     protected override int GetTeamSize(ICatalog catalog, Searcher first) => first.Member.TicketId.IsExists ? 2 : 1;
 
-    protected override TimeSpan GetPatience(ICatalog catalog, Searcher first) => TimeSpan.FromSeconds(patience);
+    protected override TimeSpan GetPatience(ICatalog catalog, Searcher first) => TimeSpan.FromSeconds(1);
 
     protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players) =>
         new DetachedBundle { ["map"] = players[0].Attributes.GetStringOptional("map").GetOrElse("arena") }.ToReadonly();

@@ -1,5 +1,4 @@
 using System.Data.Common;
-using Backend.Clients;
 using Backend.Players;
 using Google.Protobuf;
 using Nexarch.Common.Logging;
@@ -22,14 +21,8 @@ internal sealed class UnmatchableException(Search player, Exception cause) : Exc
 
 /// <summary>Makes matches by the rules of the game. Nothing that is wrong with one player may keep the others from theirs.</summary>
 internal sealed class MatchPlanner(
-    string lobby, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads, IPlaces places)
+    string lobby, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
 {
-    /// <summary>Friends who start their games together are all there by then.</summary>
-    private static readonly TimeSpan Arrival = TimeSpan.FromSeconds(10);
-
-    /// <summary>Whoever has waited so long gets a match of bots.</summary>
-    private static readonly TimeSpan LongEnough = TimeSpan.FromDays(1);
-
     private static readonly ILog Log = LastingLog.Of<MatchPlanner>();
 
     /// <summary>Null while it is better to wait for more. Throws an <see cref="UnmatchableException"/> when somebody has to go first.</summary>
@@ -39,14 +32,12 @@ internal sealed class MatchPlanner(
     {
         if (searches.Count == 0 || settings.Game.Matchmaker is not { } matchmaker) return null;
         var catalog = storage.Catalog.GetLatest();
-        // Where several processes share the players, there are always more of them.
-        var isEverybodyHere = settings.Address is null && searches.Count >= places.ConnectionCount;
         var game = await threads.Run(() =>
         {
             try
             {
                 return matchmaker.Plan(
-                    catalog, searches.ConvertAll(search => new Searcher(search.Member, GetWait(now - search.Since))), server);
+                    catalog, searches.ConvertAll(search => new Searcher(search.Member, now - search.Since)), server);
             }
             catch (Exception error)
             {
@@ -58,8 +49,6 @@ internal sealed class MatchPlanner(
         if (game is null) return null;
         var members = game.Teams.SelectMany(team => team.Members).Select(member => member.Id.Value).ToHashSet();
         return new(game, searches.FindAll(search => members.Contains(search.PlayerId)), catalog.Version);
-
-        TimeSpan GetWait(TimeSpan wait) => isEverybodyHere && wait >= Arrival ? LongEnough : wait;
     }
 
     /// <summary>From then on it is known to every backend.</summary>
@@ -70,11 +59,12 @@ internal sealed class MatchPlanner(
         return record;
     });
 
+    /// <summary>Whoever has waited for a day gets a match of bots.</summary>
     private static bool CanPlayAlone(Search search, IMatchmaker matchmaker, ICatalog catalog, IReadonlyBundle? server)
     {
         try
         {
-            matchmaker.Plan(catalog, [new(search.Member, LongEnough)], server);
+            matchmaker.Plan(catalog, [new(search.Member, TimeSpan.FromDays(1))], server);
             return true;
         }
         catch (Exception)

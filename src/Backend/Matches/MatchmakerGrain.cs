@@ -1,4 +1,3 @@
-using Backend.Clients;
 using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
@@ -72,15 +71,14 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
     private bool _isReal;
 
     public MatchmakerGrain(
-        IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads,
-        IPlaces places)
+        IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
     {
         (_settings, _storage, _threads) = (settings, storage, threads);
         _lobby = context.GrainId.Key.ToString()!;
         (_time, _crowds) = (new(DateTime.UtcNow, settings.Clock), new(settings.Clock));
         _squads = new(_searches, _games);
         _servers = new(_lobby, _time.UtcNow);
-        _planner = new(_lobby, settings, storage, operations, threads, places);
+        _planner = new(_lobby, settings, storage, operations, threads);
     }
 
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
