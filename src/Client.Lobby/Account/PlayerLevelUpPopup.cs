@@ -35,11 +35,5 @@ public sealed class PlayerLevelUpWidget : Component
     /// <summary>The same number, which swells and fades.</summary>
     public Text LevelUnder = null!;
 
-    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
-
-    /// <summary>Whoever has come home with a key goes on with it.</summary>
-    private void ReadKeys()
-    {
-        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) Close.Press();
-    }
+    protected override void OnCreated() => KeyStep.GoOn(SceneObject, Close);
 }

@@ -40,13 +40,7 @@ public sealed class LeagueChangePopupWidget : Component
     public Button CloseButton = null!;
     public LeaguePromotionAnimation Animation = null!;
 
-    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
-
-    /// <summary>Whoever has come home with a key goes on with it.</summary>
-    private void ReadKeys()
-    {
-        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) CloseButton.Press();
-    }
+    protected override void OnCreated() => KeyStep.GoOn(SceneObject, CloseButton);
 }
 
 /// <summary>The new league strikes, then what it brings, and only then a click goes on.</summary>

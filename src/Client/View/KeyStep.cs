@@ -12,6 +12,13 @@ public sealed class KeyStep : Component
     /// <summary>Call it once, when the screen is created. It reads while the screen is shown.</summary>
     public static void Add(SceneObject screen, Action read) => screen.AddComponent<KeyStep>()._read = read;
 
+    /// <summary>Whoever goes from screen to screen by keys goes on with Space or Enter here too: they press the button.</summary>
+    public static void GoOn(SceneObject screen, Button button) => Add(screen, () =>
+    {
+        var input = screen.Runtime.Input;
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) button.Press();
+    });
+
     protected override void OnEnabled() => Runtime.InputPhase += Read;
 
     protected override void OnDisabled() => Runtime.InputPhase -= Read;

@@ -63,7 +63,7 @@ public sealed class PublishedContent : IDisposable
     public Exception? Trouble { get; private set; }
 
     /// <summary>The files of all bundles.</summary>
-    public IEnumerable<string> Bundles => ReadManifest(Cache, ManifestOf(Version)).BundleInfos.Values.Select(PathOf);
+    public IEnumerable<string> Bundles => BundlesOf(Cache, Version);
 
     /// <summary>False while another process plays with the same files.</summary>
     private bool MayChange { get; }
@@ -114,17 +114,19 @@ public sealed class PublishedContent : IDisposable
     {
         var packed = new FileCache(folder, FileCache.FileCacheMode.ReadOnly);
         packed.Initialize(checkHashes: false);
-        return ReadManifest(packed, ManifestOf(VersionIn(folder))).BundleInfos.Values
-            .Select(bundle => packed.GetCachePath(FileInfos.GetFileInfo(bundle)));
+        return BundlesOf(packed, VersionIn(folder));
     }
 
     /// <summary>A bundle's file; null where this content has no such bundle.</summary>
     public string? Find(string bundle) =>
-        ReadManifest(Cache, ManifestOf(Version)).BundleInfos.TryGetValue(bundle, out var found) ? PathOf(found) : null;
+        ReadManifest(Cache, ManifestOf(Version)).BundleInfos.TryGetValue(bundle, out var found) ? PathOf(Cache, found) : null;
 
     public void Dispose() => _claim.Dispose();
 
-    private string PathOf(BundleInfo bundle) => Cache.GetCachePath(FileInfos.GetFileInfo(bundle));
+    private static IEnumerable<string> BundlesOf(FileCache cache, string version) =>
+        ReadManifest(cache, ManifestOf(version)).BundleInfos.Values.Select(bundle => PathOf(cache, bundle));
+
+    private static string PathOf(FileCache cache, BundleInfo bundle) => cache.GetCachePath(FileInfos.GetFileInfo(bundle));
 
     private async Task TryUpdate(ContentProgress progress)
     {
