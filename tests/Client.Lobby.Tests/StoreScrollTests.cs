@@ -49,6 +49,16 @@ public sealed class StoreScrollTests : IDisposable
         Assert.Equal(place, _tabs.Content.AnchoredPosition.X, 0.5f);
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(240)]
+    public void AListGlidesAsFastOnAnyScreen(int rate)
+    {
+        _tabs.SelectScreen(StoreTab.RealOffers, 0);
+        for (var frame = 0; frame < rate / 5; frame++) _runtime.Step(1.0 / rate);
+        Assert.Equal(-660, _tabs.Content.AnchoredPosition.X, 15f);
+    }
+
     /// <summary>A wheel that turns while the list still glides to the chosen tab.</summary>
     [Fact]
     public void TheHandEndsAGlide()

@@ -216,6 +216,29 @@ public sealed class SlideAndTooltipTests : IDisposable
         Assert.True(view.Tap.TryGet());
     }
 
+    /// <summary>A mouse tells of its moves 125 times a second, whatever the screen does.</summary>
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void ACreatureTurnsAsFarAsTheHandOnAnyScreen(int rate)
+    {
+        var area = _library.Load<SceneObject>("swipearea.prefab").Instantiate(_fixture.UiRoot.Transform);
+        var view = new SwipeView(area.GetComponent<SwipeProfileWidget>()!) { BaseSpeed = 0.03f };
+        Drag([]);
+        Runtime.Input.SetKey(Key.MouseLeft, true);
+        Runtime.Step(0.02);
+        var before = view.Rotation;
+        var start = Runtime.Input.MousePosition;
+        for (var frame = 1; frame <= rate / 2; frame++)
+        {
+            Runtime.Input.MoveMouse(start - new Vector2(MathF.Floor(frame * 125f / rate) * 4, 0), default);
+            Runtime.Step(1.0 / rate);
+        }
+
+        Assert.Equal(122, view.Rotation - before, 3f);
+    }
+
     private T Open<T>() where T : class, IExtendedWindow
     {
         var window = _factory.CreateWindow<T>()!;

@@ -20,6 +20,9 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
 {
     private const int MostBeams = 50;
 
+    /// <summary>In seconds. On a fast screen, sparks of every frame would hide what is hit, and take the room of others.</summary>
+    private const float HitInterval = 1 / 60f;
+
     private static readonly int OverheatAnimationId = NameId.Of("Overheat");
 
     private readonly FxEngine _fxEngine;
@@ -30,6 +33,8 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
     private readonly Spares<BeamData> _spares = new(MostBeams, static () => new BeamData());
     private uint _clientId;
     private Vector3 _aimPoint;
+    private float _untilHits;
+    private bool _areHitsDue;
     private IFxSpawnPlaceCollection _mountPoints = null!;
 
     public BeamView(FxEngine fxEngine, IFxProvider fxProvider, ITharnWorld world, IFxPool pool)
@@ -41,6 +46,9 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
     public void Update(GameState gs, uint clientId, Vector3 aimPoint, IFxSpawnPlaceCollection mountPoints)
     {
         (_clientId, _aimPoint, _mountPoints) = (clientId, aimPoint, mountPoints);
+        _untilHits -= Runtime.Current.Clock.DeltaTime;
+        _areHitsDue = _untilHits <= 0;
+        if (_areHitsDue) _untilHits = MathF.Max(_untilHits + HitInterval, 0);
         _updater.Update(gs);
     }
 
@@ -137,7 +145,7 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
 
     private void UpdateHits(BeamData data)
     {
-        if (!data.HitResult) return;
+        if (!_areHitsDue || !data.HitResult) return;
         if (_fxProvider.Find<WeaponHitBehavior>(ProjectileHitView.ChooseHit(data.HitPrefabs, data.HitType)) is { Fx: not -1 } fx)
             _fxEngine.SpawnEffect(fx.Fx, data.HitPoint, fx.RotationFor(data.HitNormal));
     }

@@ -171,9 +171,10 @@ public class SmartScrollWidget : ScrollView
             return;
         }
 
-        var (place, way) = (Content.AnchoredPosition, _targetPosition - Content.AnchoredPosition);
+        var way = _targetPosition - Content.AnchoredPosition;
         _isLerping = way.Length() >= Delta;
-        MoveContent(_isLerping ? place + (way * Math.Clamp(Deceleration, 0, 1)) : _targetPosition);
+        var left = MathF.Pow(1 - Math.Clamp(Deceleration, 0, 1), Clock.UnscaledDeltaTime * 60);
+        MoveContent(_isLerping ? _targetPosition - (way * left) : _targetPosition);
         RefreshDecor();
     }
 

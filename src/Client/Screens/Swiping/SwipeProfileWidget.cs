@@ -7,7 +7,6 @@ public sealed class SwipeProfileWidget : Component
 {
     /// <summary>Degrees a second.</summary>
     private const float FullTurn = 1500;
-    private const float SlowestSpeed = 0.02f;
 
     private readonly SequenceSlot _sequence = new();
 
@@ -34,21 +33,20 @@ public sealed class SwipeProfileWidget : Component
 
     protected override void OnUpdate()
     {
-        if (!_swipeWidget.OnDragging.TryGet()) _swipeWidget.Stop();
-        var isDragged = !_swipeWidget.DraggingEnd;
-        if (isDragged)
-        {
-            _speed = Math.Abs(_swipeWidget.Speed) < SlowestSpeed ? 0 : _swipeWidget.Speed;
-            _sequence.Kill();
-        }
-        else if (!_isLeftAlone)
-        {
-            LetGo();
-        }
-
-        _isLeftAlone = !isDragged;
-        if (isDragged || BaseSpeed > 0) Turn();
+        if (IsHeld) Drag();
+        else if (!_isLeftAlone) LetGo();
+        else if (BaseSpeed > 0) Turn();
+        _isLeftAlone = !IsHeld;
         Rotation %= 360;
+    }
+
+    /// <summary>A mouse tells of its moves more seldom than a fast screen draws: its last speed is that of several frames.</summary>
+    private void Drag()
+    {
+        _sequence.Kill();
+        var (speed, seconds) = (_swipeWidget.OnDragging.TryGet() ? _swipeWidget.Speed : 0, Runtime.Clock.UnscaledDeltaTime);
+        Rotation += speed * FullTurn * seconds;
+        _speed = float.Lerp(_speed, speed, MathF.Min(1, seconds * 20));
     }
 
     private void Turn() => Rotation += _speed * FullTurn * Runtime.Clock.UnscaledDeltaTime;
