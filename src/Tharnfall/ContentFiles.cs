@@ -34,8 +34,8 @@ public static class ContentFiles
 
     public static ContentBuilder Builder => ContentBuilder.FindAbove(MapNavigation.Agents);
 
-    /// <summary>The content comes from bundles.</summary>
-    public static bool IsPacked { get; set; } = FolderSource.SeekAbove("content") is null;
+    /// <summary>The content comes from bundles. A player may have a folder "content" of something else above the program.</summary>
+    public static bool IsPacked { get; set; } = FolderSource.SeekAbove("content/catalog") is null;
 
     /// <summary>Where the bundles come from, if not only from the program's own folder.</summary>
     public static PublishedContent? Published { get; set; }

@@ -91,7 +91,7 @@ public sealed class StoredPreferences
 
         try
         {
-            StoredFile.Replace(_path, buffer.GetBuffer().AsSpan(0, (int)buffer.Length));
+            StoredFile.Replace(_path, buffer.GetBuffer().AsSpan(0, (int)buffer.Length), isPrivate: true);
             _isChanged = _isRefused = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

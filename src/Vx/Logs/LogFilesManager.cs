@@ -43,10 +43,10 @@ public static class LogFilesManager
         }
     }
 
-    /// <summary>Oldest first.</summary>
+    /// <summary>Oldest first. Another user's folder has none for this one.</summary>
     public static string[] GetLastLogFiles(string folder)
     {
-        var files = Directory.GetFiles(folder, FileNamePattern);
+        var files = Directory.GetFiles(folder, FileNamePattern, new EnumerationOptions());
         Array.Sort(files, StringComparer.Ordinal);
         return files;
     }
