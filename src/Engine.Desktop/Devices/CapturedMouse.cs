@@ -16,8 +16,11 @@ internal sealed partial class CapturedMouse
     private X11Screen? _screen;
     private float _speed;
 
-    /// <summary>Where the pointer begins each frame: the middle of the window. It gets there while the first frames pass.</summary>
+    /// <summary>The middle of the window. The pointer gets there while the first frames pass.</summary>
     private (int X, int Y) _home;
+
+    /// <summary>Of the pointer after the last frame.</summary>
+    private (int X, int Y) _place;
     private int _reads;
     private (Vector2 Corner, int Width, int Height) _window;
 
@@ -62,26 +65,34 @@ internal sealed partial class CapturedMouse
         var place = _screen.FindPointer();
         if (_reads++ < FirstReads)
         {
-            _home = place;
+            _home = _place = place;
             return default;
         }
 
-        var (right, down) = (place.X - _home.X, place.Y - _home.Y);
+        var (right, down) = (place.X - _place.X, place.Y - _place.Y);
         if ((right, down) == default) return _hasMoved ? default : counts;
-        _screen.MovePointer(-right, -down);
+        _place = place;
+        var (x, y, width, height) = (place.X - _home.X, place.Y - _home.Y, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (Math.Abs(x) * 8 > width || Math.Abs(y) * 8 > height)
+        {
+            // Not in each frame: it takes the fraction of a pixel from the pointer, and a slow hand moves by no more.
+            _screen.MovePointer(-x, -y);
+            _place = _home;
+        }
+
         // Under Wayland a pointer that was outside the window comes in only now: no hand has gone all that way.
         var comesIn = !_hasMoved && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is not null;
         _hasMoved = true;
-        if (comesIn) return default;
-        return new Vector2(Follow(right, counts.X, Raylib.GetScreenWidth()), Follow(down, counts.Y, Raylib.GetScreenHeight()));
+        return comesIn ? default : new Vector2(Follow(right, counts.X, x, width), Follow(down, counts.Y, y, height));
     }
 
     private static (Vector2 Corner, int Width, int Height) FindWindow() =>
         (Raylib.GetWindowPosition(), Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
     /// <summary>In a slow frame the pointer may reach the window's edge. It stops there, the hand does not.</summary>
-    private static float Follow(int way, float counts, int size) =>
-        Math.Abs(way) * 2 >= size - 2 && MathF.Abs(counts) > Math.Abs(way) ? counts : way;
+    /// <param name="fromHome">Where the way ended.</param>
+    private static float Follow(int way, float counts, int fromHome, int size) =>
+        Math.Abs(fromHome) * 2 >= size - 2 && MathF.Abs(counts) > Math.Abs(way) ? counts : way;
 
     /// <summary>From the notches of Windows' slider, of which the tenth is the usual one, to pixels for each count.</summary>
     internal static float ToFactor(int notch) => notch <= 2 ? notch / 32f : notch <= 10 ? (notch - 2) / 8f : (notch - 6) / 4f;
