@@ -324,11 +324,16 @@ public sealed class CuriousWayHomeTests(ITestOutputHelper output) : WayHomeTests
     private static bool LeadsBack(Visitor visitor, string button)
     {
         visitor.ScrollAway();
-        if (!visitor.FindButtons().TryGetValue(button, out var point)) return false;
+        // Cells are counted among those that are seen, so there it has another number.
         var before = visitor.State;
-        visitor.Click(point);
-        visitor.Settle();
-        return visitor.State != before;
+        return visitor.FindButtons().Where(other => PathOf(other.Key) == PathOf(button)).Any(other =>
+        {
+            visitor.Click(other.Value);
+            visitor.Settle();
+            return visitor.State != before;
+        });
+
+        static string PathOf(string name) => name.TrimEnd([.. " 0123456789"]);
     }
 
     /// <summary>An operator may leave out or switch off all of it.</summary>
