@@ -363,6 +363,7 @@ public sealed class MatchTests
         await again.SignIn(ann.Token);
         Assert.Equal(game.Id, Assert.IsType<ServerGameFoundResult>(await again.FindGame()).GameId);
     }
+
     private sealed class ChokingMatchmaker : IMatchmaker
     {
         private readonly DuelMatchmaker _duels = new();

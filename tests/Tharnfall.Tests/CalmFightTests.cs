@@ -1,6 +1,4 @@
-using Client.Creatures;
 using Engine;
-using Session.Preferences;
 using Tharn.Common;
 using Tharnfall.Play;
 
@@ -41,23 +39,8 @@ public sealed class CalmFightTests
     private static AllocationTally Play(PlayOptions options)
     {
         using var log = EngineLog.Record();
-        using var runtime = new Runtime();
-        runtime.Screen.Resize(1280, 720);
-        using var content = PlayedContent.Open(runtime);
-        WeaponInstallers.Register();
-        using var backend = new PlayerBackend(options);
-        using var client = new PlayedClient(runtime, content, options, backend.Link, PrefsDataProvider.InMemory(), null);
-        runtime.InputPhase += new PlayerScript(runtime, options.Script!, client).Play;
-        // Within the frame and after the script, or what its mouse does never reaches the camera.
-        runtime.InputPhase += client.Update;
-        var tally = new AllocationTally(() => client.Battle, () => log.Count);
-        for (var frame = 0.0; !client.IsFighting; frame += client.AwaitsBackend ? 0.02 : 1)
-        {
-            if (client.AwaitsBackend) Thread.Sleep(33);
-            Assert.True(frame < Frames, "The fight never began.");
-            Step();
-        }
-
+        using var fight = new ScriptedFight(options);
+        var tally = new AllocationTally(() => fight.Client.Battle, () => log.Count);
         for (var frame = 0; frame < WarmUp; frame++) Step();
         for (var frame = 0; frame < Frames; frame++)
         {
@@ -69,6 +52,6 @@ public sealed class CalmFightTests
         Assert.Empty(log.Errors);
         return tally;
 
-        void Step() => runtime.Step(1 / 30.0);
+        void Step() => fight.Runtime.Step(1 / 30.0);
     }
 }

@@ -272,12 +272,20 @@ internal sealed class Visitor : IUpdatable, IDisposable
         }
     }
 
-    /// <summary>He looks at the other end of each list.</summary>
-    public void ScrollAway()
+    /// <summary>
+    /// A button for a place in a list that he sees already: from the other end of each list, where it may be out of sight, it is a way.
+    /// </summary>
+    public bool IsLedBackBy(string button)
     {
+        var part = _buttons[button];
         foreach (var list in _screens.GetComponentsInChildren<ScrollView>())
             list.NormalizedPosition = new Vector2(list.NormalizedPosition.X < 0.5f ? 1 : 0, list.NormalizedPosition.Y < 0.5f ? 1 : 0);
         Settle();
+        var before = State;
+        if (FindButtons().TryGetValue(button, out var point)) Click(point);
+        else part.Click();
+        Settle();
+        return State != before;
     }
 
     public void Wait(double seconds)

@@ -301,7 +301,7 @@ public sealed class CuriousWayHomeTests(ITestOutputHelper output) : WayHomeTests
             visitor,
             pressed =>
             {
-                if (visitor.State == before && !LeadsBack(visitor, pressed)) idle.Add($"{visitor.Sight}: {pressed}");
+                if (visitor.State == before && !visitor.IsLedBackBy(pressed)) idle.Add($"{visitor.Sight}: {pressed}");
                 idle.UnionWith(FindCrossesAlone([.. visitor.FindButtons().Keys]));
             },
             choose: button => before = visitor.IsQuiet(button) ? "" : visitor.State, isPatient: true);
@@ -319,22 +319,6 @@ public sealed class CuriousWayHomeTests(ITestOutputHelper output) : WayHomeTests
         where !ClickingHandTests.ComeOnce.Contains(popup[..^1])
         where !buttons.Any(veil => veil.StartsWith(popup) && veil.EndsWith("/Veil", StringComparison.OrdinalIgnoreCase))
         select cross;
-
-    /// <summary>To a place in a list that he sees already: from elsewhere it is a way.</summary>
-    private static bool LeadsBack(Visitor visitor, string button)
-    {
-        visitor.ScrollAway();
-        // Cells are counted among those that are seen, so there it has another number.
-        var before = visitor.State;
-        return visitor.FindButtons().Where(other => PathOf(other.Key) == PathOf(button)).Any(other =>
-        {
-            visitor.Click(other.Value);
-            visitor.Settle();
-            return visitor.State != before;
-        });
-
-        static string PathOf(string name) => name.TrimEnd([.. " 0123456789"]);
-    }
 
     /// <summary>An operator may leave out or switch off all of it.</summary>
     private static ICatalog Strip(ICatalog catalog)
