@@ -13,6 +13,12 @@ internal sealed partial class CapturedMouse
     private const uint GetMouseSpeed = 0x70;
     private const int FirstReads = 2;
 
+    /// <summary>
+    /// So many pixels from its home the pointer is put back: not in each frame, since it loses the fraction of a pixel that a slow hand has
+    /// moved it on, and not much later, since the screen may end within the window.
+    /// </summary>
+    private const int Reach = 32;
+
     private X11Screen? _screen;
     private float _speed;
 
@@ -73,9 +79,8 @@ internal sealed partial class CapturedMouse
         if ((right, down) == default) return _hasMoved ? default : counts;
         _place = place;
         var (x, y, width, height) = (place.X - _home.X, place.Y - _home.Y, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (Math.Abs(x) * 8 > width || Math.Abs(y) * 8 > height)
+        if (Math.Abs(x) >= Reach || Math.Abs(y) >= Reach)
         {
-            // Not in each frame: it takes the fraction of a pixel from the pointer, and a slow hand moves by no more.
             _screen.MovePointer(-x, -y);
             _place = _home;
         }
