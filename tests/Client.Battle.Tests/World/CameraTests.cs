@@ -264,6 +264,26 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(-direction, Math.Sign(Vectors.WrapAngle(Rotations.ToEuler(_camera.CameraRotation).X)));
     }
 
+    /// <summary>The arm follows a steep look only part of the way, so the land there could turn the view.</summary>
+    [Theory]
+    [InlineData(-30)]
+    [InlineData(35)]
+    public void NoEdgeOfAWallTurnsTheView(float pitch)
+    {
+        // Before a high block, whose side is at z = 26.5.
+        var place = new Vector3(18, 1.75f, 30);
+        _camera.InitializeCamera(Rotations.FromEuler(pitch, 0, 0));
+        _camera.UpdateRotation(Vector2.Zero);
+        for (var frame = 0; frame < 120; frame++) Follow(place);
+        var height = Eye.Forward.Y;
+        for (var frame = 0; frame < 360; frame++)
+        {
+            _camera.UpdateRotation(new Vector2(1 / _settings.RotationInputMultiplier.X, 0));
+            Follow(place);
+            Assert.Equal(height, Eye.Forward.Y, 0.001f);
+        }
+    }
+
     [Fact]
     public void LooksNearerThroughTheScopeAndBackAgain()
     {

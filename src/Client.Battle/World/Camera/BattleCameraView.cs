@@ -187,9 +187,10 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var pivot = position + CameraPivotRotatedOffset;
         var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation);
         _lastLookAtPoint = GetCameraLookAtPoint(pivot, CameraRotation, GetLookDistance(view), view.IsTracking);
-        // The view's direction comes from behind the creature. The step aside and what shortens the arm leave it alone.
+        // The view's direction comes from behind the creature. The step aside and what shortens the arm leave it alone, and so does the
+        // land under the crosshair: where near land ends, the view would leap under an even hand.
         _cameraDestinationPosition = arm + CameraPivotRotatedOffset;
-        var look = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
+        var look = Rotations.Look(FindLevelPoint() - _cameraDestinationPosition);
         var back = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
 
         var aside = Vector3.Transform(new Vector3(_currentArmHorizontalOffset.X, 0, 0), _armRotation);
@@ -275,6 +276,14 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         _currentArmHorizontalOffset = CustomInterpolation(
             _currentArmHorizontalOffset, new Vector3(view.IsZoomedIn ? 0 : settings.SideOffset, 0, scaled), view.DeltaTime,
             settings.HorizontalOffsetLerpSpeed);
+    }
+
+    /// <summary>From the creature to where the player would look if all land were as high as his feet.</summary>
+    private Vector3 FindLevelPoint()
+    {
+        var ahead = Rotations.Forward(CameraRotation);
+        var height = CameraPivotRotatedOffset.Y + (Height / 2);
+        return CameraPivotRotatedOffset + (ahead * MathF.Min(height / MathF.Max(-ahead.Y, float.Epsilon), Settings.LookAtDistanceMax));
     }
 
     private float GetLookDistance(in View view)
