@@ -273,7 +273,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     {
         var (window, eye) = (_fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Camera.BattleCamera);
         var pointer = (DamageEffectWidget)window.Create(eye, new IncomingDamageId(11, default));
-        pointer.UpdatePosition(eye.Transform.Position + (eye.Transform.Forward * side * 10));
+        // The player looks him in the eyes, and a creature's place is its feet.
+        pointer.UpdatePosition(eye.Transform.Position + (eye.Transform.Forward * side * 10) - new Vector3(0, 2, 0));
         Assert.Equal(degrees, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
     }
 

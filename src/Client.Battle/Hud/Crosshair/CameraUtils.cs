@@ -14,10 +14,16 @@ public static class CameraUtils
     /// <param name="maxAngle">The largest.</param>
     public static void LookAt(Transform rect, Camera? camera, Vector3 targetPosition, float minAngle, float maxAngle)
     {
-        if (camera.IsGone()) return;
-        var way = GetWay(camera, targetPosition);
-        var angle = way.Length() < 1e-15f ? 0 : MathF.Atan2(-way.X, way.Y) * Vectors.DegreesPerRadian;
-        rect.Rotation = Rotations.FromEuler(0, 0, MathF.CopySign(Math.Clamp(MathF.Abs(angle), minAngle, maxAngle), angle));
+        if (camera.IsAlive()) Turn(rect, GetWay(camera, targetPosition), minAngle, maxAngle);
+    }
+
+    /// <summary>
+    /// Turns a rectangle as if the screen were a map: up for who stands ahead, however high. In the picture his feet lie below the
+    /// crosshair that rests on him, and down is for who stands behind.
+    /// </summary>
+    public static void PointAsOnMap(Transform rect, Camera? camera, Vector3 place)
+    {
+        if (camera.IsAlive()) Turn(rect, GetWayOnMap(camera, place), 0, 180);
     }
 
     public static bool CanSee(Camera? camera, Vector3 targetPosition) =>
@@ -26,10 +32,19 @@ public static class CameraUtils
     private static Vector2 GetWay(Camera camera, Vector3 targetPosition)
     {
         var seen = camera.WorldToViewport(targetPosition);
-        if (seen.Z > 0) return new Vector2(seen.X - 0.5f, seen.Y - 0.5f);
+        // Behind the camera the picture says nothing.
+        return seen.Z > 0 ? new Vector2(seen.X - 0.5f, seen.Y - 0.5f) : GetWayOnMap(camera, targetPosition);
+    }
 
-        // Behind the camera the picture says nothing; there the screen is read like a map.
-        var (eye, way) = (camera.Transform, targetPosition - camera.Transform.Position);
-        return new Vector2(Vector3.Dot(way, eye.Right), Vector3.Dot(way, eye.Forward));
+    private static Vector2 GetWayOnMap(Camera camera, Vector3 place)
+    {
+        var (right, way) = (camera.Transform.Right, place - camera.Transform.Position);
+        return new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, Vector3.Cross(right, Vector3.UnitY)));
+    }
+
+    private static void Turn(Transform rect, Vector2 way, float minAngle, float maxAngle)
+    {
+        var angle = way.Length() < 1e-15f ? 0 : MathF.Atan2(-way.X, way.Y) * Vectors.DegreesPerRadian;
+        rect.Rotation = Rotations.FromEuler(0, 0, MathF.CopySign(Math.Clamp(MathF.Abs(angle), minAngle, maxAngle), angle));
     }
 }

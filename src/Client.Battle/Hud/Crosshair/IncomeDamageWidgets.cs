@@ -44,7 +44,7 @@ public sealed class DamageEffectWidget : Component, IDamageEffectWidget
             .OnComplete(this, static self => self.IsAlive = false);
     }
 
-    public void UpdatePosition(Vector3 sourcePosition) => CameraUtils.LookAt(Transform, _battleCamera, sourcePosition, 0, 180);
+    public void UpdatePosition(Vector3 sourcePosition) => CameraUtils.PointAsOnMap(Transform, _battleCamera, sourcePosition);
 
     protected override void OnDisabled()
     {
