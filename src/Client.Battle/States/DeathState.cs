@@ -1,4 +1,5 @@
 using Client.View;
+using Engine;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
@@ -134,6 +135,8 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         Windows.Overlays.Death.Hide();
         Windows.Overlays.KillCam.Show();
         Windows.Hud.Hp.Show();
+        // Who has reached for the table as he lay there still holds the key.
+        if (Input.IsDown(Key.Tab)) ShowTable(true);
         return _killCamOn = true;
     }
 }

@@ -253,6 +253,21 @@ public sealed class BattleStateTests : IDisposable
     }
 
     [Fact]
+    public void WhoFallsWithTheTableHeldUpHasItAgainInTheKillCam()
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, true));
+        Die();
+        Assert.True(_match.IsShown<IDeathWindow>() && !_match.IsShown<IMatchStatisticWindow>());
+        _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
+        _match.Step();
+        Assert.True(_match.IsShown<IMatchStatisticWindow>() && !_match.IsShown<IKillCamWindow>());
+        _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, false));
+        Assert.True(_match.IsShown<IKillCamWindow>() && !_match.IsShown<IMatchStatisticWindow>());
+    }
+
+    [Fact]
     public void StatisticsGoOutEachMinuteOfTheMatchAndAtItsEnd()
     {
         Wait(65);
