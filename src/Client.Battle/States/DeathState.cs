@@ -21,6 +21,9 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
 
     public override BattleState State => BattleState.Death;
 
+    /// <summary>A panel that closed under his hand would leave his click to whatever the next screen has there.</summary>
+    private bool IsAsked => Windows.SettingsWindow.IsShown || Windows.LeaveMatchPopup.IsShown;
+
     public override void OnEnter()
     {
         base.OnEnter();
@@ -84,7 +87,7 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
                 killCam.SetButtonEnabled();
                 _buttonOn = true;
             }
-            else if (state.Time >= _killCamEndTick || Updaters.NoAliveAvatar)
+            else if ((state.Time >= _killCamEndTick || Updaters.NoAliveAvatar) && !IsAsked)
             {
                 SetNewState(Factory.CreateTharnSelectingState());
                 return;

@@ -267,6 +267,26 @@ public sealed class BattleStateTests : IDisposable
         Assert.True(_match.IsShown<IKillCamWindow>() && !_match.IsShown<IMatchStatisticWindow>());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheSettingsStayOpenWhenTheKillCamsTimeIsUp(bool asksToLeave)
+    {
+        _match.Step();
+        Enter(5, "5 at 0");
+        Die();
+        _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
+        _match.PressKey(Key.Escape);
+        if (asksToLeave) _match.Step(() => _match.Screen<ISettingsWindow>().Leave.Set());
+        _match.Fight.State.Time += 1000;
+        _match.Step();
+        Assert.Equal((true, asksToLeave), (_match.IsShown<ISettingsWindow>(), _match.IsShown<ILeaveMatchPopup>()));
+
+        if (asksToLeave) _match.Step(() => _match.Screen<ILeaveMatchPopup>().Close.Set());
+        else _match.Step(() => _match.Screen<ISettingsWindow>().Close.Set());
+        Assert.Equal("Death to TharnSelect", _match.Switches.Last());
+    }
+
     [Fact]
     public void StatisticsGoOutEachMinuteOfTheMatchAndAtItsEnd()
     {
