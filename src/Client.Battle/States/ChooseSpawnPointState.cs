@@ -49,7 +49,7 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
         Updaters.UpdatePlaces(model);
         if (window.GoBattle && _chooseControlPointTutorFlag is { Result: TutorialFlagResult.None } flag)
             tutorial.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
-        if (_tutorialEnabled != tutorial.TutorialIsEnabled) SetTutorial(false);
+        if (_tutorialEnabled != tutorial.TutorialIsEnabled) SetTutorial(pointChosen: window.SelectedPoint != 0);
         if (window.ChangePoint && _chooseControlPointTutorFlag is not null) SetTutorial(true);
     }
 

@@ -102,6 +102,9 @@ public sealed class BattleStateTests : IDisposable
         _match.Updaters.Chosen = 6;
         _match.Step();
         _match.Watch<IChooseSpawnPointWindow>().Answers["get_SelectedPoint"] = 40u;
+        // Back from the table nobody is told to choose what he has chosen.
+        _match.PressKey(Key.Tab);
+        Assert.True((bool)_match.Watch<IChooseSpawnPointWindow>().Told["SetTutorial"]![1]!);
         _match.Press<IChooseSpawnPointWindow>("GoBattle");
         Assert.Equal("6 at 40", _match.Gameplay.Calls.Last());
     }
