@@ -81,6 +81,29 @@ public sealed class FxPoolTests : IDisposable
         }
     }
 
+    /// <summary>Weapon and picture glide between two ticks, in which the blade itself jumps.</summary>
+    [Fact]
+    public void ABladeIsHeardWhereItIsSeenAndHangsOnItsWeapon()
+    {
+        var loudspeaker = new Loudspeaker();
+        _runtime.Sound = loudspeaker;
+        var state = new GameState(new GameState.GameStatePools()) { Projectiles = new World() };
+        var shot = state.Projectiles.CreateEntity();
+        state.Projectiles.GetTable<SawBlade>().AddComponent(shot, new SawBlade { IsActive = true });
+        var blade = _pool.Get(_library.Load<SceneObject>("bullet_ripper.prefab").GetComponent<SawBladeBehavior>()!);
+        blade.InitProjectile(state, default, 0);
+        foreach (var place in (Vector3[])[default, default, new(0, 0, 9)])
+        {
+            state.Time++;
+            blade.UpdateProjectile(state, new Projectile { Origin = place, Position = place }, shot, 0);
+            _runtime.Step(GameState.TickDurationSec / 3);
+        }
+
+        Assert.Equal(3, blade.Tether!.Points[0].Z, 0.01f);
+        _runtime.Step(GameState.TickDurationSec / 3);
+        Assert.InRange(loudspeaker.Made[0].Position.Z, 2, 7);
+    }
+
     private List<FxBehavior> PooledTemplates() =>
     [
         .. Directory.EnumerateFiles(

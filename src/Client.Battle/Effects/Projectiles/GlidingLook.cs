@@ -9,23 +9,34 @@ namespace Client.Battle;
 /// </summary>
 public sealed class GlidingLook : Component
 {
-    private Vector3 _from;
-    private Vector3 _to;
-    private float _time;
+    private Glide _glide;
 
     protected override void OnEnabled()
     {
         Transform.LocalPosition = Vector3.Zero;
-        (_from, _to, _time) = (Transform.Position, Transform.Position, GameState.TickDurationSec);
+        _glide = new Glide(Transform.Position);
     }
 
     protected override void OnLateUpdate()
     {
-        if (Transform.Parent is not { } projectile) return;
-        _time += Clock.DeltaTime;
-        // Its own transform has jumped with the projectile already. A tick ends within a frame, whose rest belongs to the next tick.
-        if (projectile.Position != _to)
-            (_from, _to, _time) = (_to, projectile.Position, Math.Clamp(_time - GameState.TickDurationSec, 0, Clock.DeltaTime));
-        Transform.Position = Vector3.Lerp(_from, _to, MathF.Min(1, _time / GameState.TickDurationSec));
+        // Its own transform has jumped with the projectile already.
+        if (Transform.Parent is { } projectile) Transform.Position = _glide.Follow(projectile.Position, Clock.DeltaTime);
+    }
+}
+
+/// <summary>The way of a place that moves only once in a tick, as it is drawn.</summary>
+public struct Glide(Vector3 place)
+{
+    private Vector3 _from = place;
+    private Vector3 _to = place;
+    private float _time = GameState.TickDurationSec;
+
+    /// <summary>Once in each frame.</summary>
+    public Vector3 Follow(Vector3 place, float seconds)
+    {
+        _time += seconds;
+        // A tick ends within a frame, whose rest belongs to the next tick.
+        if (place != _to) (_from, _to, _time) = (_to, place, Math.Clamp(_time - GameState.TickDurationSec, 0, seconds));
+        return Vector3.Lerp(_from, _to, MathF.Min(1, _time / GameState.TickDurationSec));
     }
 }

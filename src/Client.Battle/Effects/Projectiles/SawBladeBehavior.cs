@@ -15,6 +15,8 @@ public sealed class SawBladeBehavior : ProjectileBehavior
     private bool _isHitting;
     private bool _isActivated;
 
+    private Glide _muzzle;
+
     public float SawMinSize = 0.5f;
     public float SawSizeMul = 0.5f;
     public float FxMinSize = 0.5f;
@@ -45,6 +47,7 @@ public sealed class SawBladeBehavior : ProjectileBehavior
     {
         base.InitProjectile(gs, projectile, clientId);
         if (Marker is not null) Marker.Active = clientId == projectile.OwnerId;
+        _muzzle = new Glide(projectile.Origin);
         (_rotationSpeed, _isFlying, _isHitting, _isActivated) = (BaseRotationSpeed, false, false, false);
         Transform.Rotation = Quaternion.Identity;
         SetHeat(0);
@@ -60,7 +63,7 @@ public sealed class SawBladeBehavior : ProjectileBehavior
         if (Tether is null) return;
         Tether.Points.Clear();
         if (_isFlying) return;
-        Tether.Points.Add(projectile.Origin);
+        Tether.Points.Add(_muzzle.Follow(projectile.Origin, Clock.DeltaTime));
         Tether.Points.Add(Tether.Transform.Position);
     }
 
