@@ -242,7 +242,10 @@ public sealed class BattleUpdaters : IBattleUpdaters
         var middle = Vector3.Zero;
         foreach (var tower in _map.Towers) middle += tower.TowerCenter / _map.Towers.Length;
         var (sine, cosine) = Math.SinCos(_services.Time.UnscaledTime * 0.05);
-        var view = _services.Camera.BattleCamera.Transform;
+        var camera = _services.Camera.BattleCamera;
+        // It follows nobody yet. It may have followed somebody in the last match.
+        camera.Followed = default;
+        var view = camera.Transform;
         view.Position = middle + new Vector3((float)sine * radius, height, (float)cosine * radius);
         view.LookAt(middle + new Vector3(0, 4, 0));
     }

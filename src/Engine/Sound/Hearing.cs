@@ -11,7 +11,7 @@ namespace Engine;
 internal readonly record struct Hearing(float Gain, float Side, float Brightness, float Depth, float Echo)
 {
     /// <summary>The camera hangs this far behind the player's creature; nothing nearer is louder.</summary>
-    private const float Near = 14;
+    public const float Near = 14;
 
     private const float Clear = 20000;
     private const float Dull = 900;

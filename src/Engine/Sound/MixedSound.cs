@@ -61,7 +61,7 @@ public sealed class MixedSound : ISoundDevice
             if (camera.Target is null && (listener is null || camera.Depth > listener.Depth)) listener = camera;
         }
 
-        if (listener is not null) _ear = (listener.Transform.Position, Quaternion.Conjugate(listener.Transform.Rotation));
+        if (listener is not null) _ear = (EarOf(listener), Quaternion.Conjugate(listener.Transform.Rotation));
         foreach (var voice in Mixer.Voices)
         {
             if (!voice.IsPlaying) continue;
@@ -98,6 +98,14 @@ public sealed class MixedSound : ISoundDevice
         if (faintest?.Weight >= weight) return false;
         faintest?.Stop(Voice.Cut * 4);
         return true;
+    }
+
+    /// <summary>Who aims from high above still hears his own gun, and who comes to his creature.</summary>
+    private static Vector3 EarOf(Camera camera)
+    {
+        var (place, followed) = (camera.Transform.Position, camera.Followed.AsVector3());
+        if (camera.Followed.W <= 0) return place;
+        return Vector3.Lerp(followed, place, MathF.Min(1, Hearing.Near / Vector3.Distance(place, followed)));
     }
 
     private Hearing Hear(SoundEvent sound, Vector3? position, SoundInstance? owner)

@@ -42,6 +42,20 @@ public sealed class MixedSoundTests : IDisposable
     }
 
     [Fact]
+    public void WhoAimsFromHighAboveHearsHisCreatureAsUsual()
+    {
+        var gun = Start(new SoundEvent { Path = "gun", Loops = true, Reach = 80 });
+        gun.Position = new Vector3(8, 0, 0);
+        Listen(0.1f);
+        var usual = Peak(Listen(0.1f));
+
+        var camera = _runtime.Tracked<Camera>()[0];
+        (camera.Transform.Position, camera.Followed) = (new Vector3(40, 50, 0), new Vector4(8, 0, 0, 2));
+        Listen(0.1f);
+        Assert.InRange(Peak(Listen(0.1f)).Length() / usual.Length(), 0.9f, 1);
+    }
+
+    [Fact]
     public void ALongRumbleSinksAndAThumpAfterACalmIsWhole()
     {
         var rumble = Start(new SoundEvent { Path = "rumble", Loops = true, Reach = 80 }, Deep);

@@ -59,6 +59,7 @@ public sealed partial class BattleCameraView
         }
 
         BattleCamera.Transform.SetPositionAndRotation(GetArtilleryCameraPosition(above, _artilleryOffset), rotation);
+        BattleCamera.Followed = new Vector4(avatarPosition, BattleCamera.Followed.W);
 
         bool TryAim(float offset) => TryGetArtilleryCameraLookAtPoint(GetArtilleryCameraPosition(above, offset), rotation);
     }
