@@ -76,7 +76,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         var isConfirmed = false;
         Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out var member)
             && State.RuleBook.DropTeamMember[member]!.TharnDbId == 1);
-        Assert.True(isConfirmed);
+        Assert.Equal((true, ControlState.Pressed), (isConfirmed, _fixture.Find<TharnSelectWidget>().ConfirmButton.State));
         State.WorldState.AvatarTokens[Me]!.TokenCount = 0;
         Frame();
         isConfirmed = false;

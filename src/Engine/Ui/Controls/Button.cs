@@ -15,7 +15,10 @@ public class Button : Control, IPointerClick
         var bounds = Rect!.ScreenBounds;
         var hit = Runtime.Pointers.HitTest(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2)?.Transform;
         // What lies in it may have buttons of its own.
-        if (hit == Transform || hit?.IsBelow(Transform) == true) Click();
+        if (!IsInteractable || (hit != Transform && hit?.IsBelow(Transform) != true)) return;
+        // Seen and heard as under the mouse: what it starts may have to wait for a server.
+        ShowKeyPress();
+        OnPointerClick(new PointerEvent());
     }
 
     public void Click()

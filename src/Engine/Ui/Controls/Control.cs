@@ -37,10 +37,14 @@ public sealed class ControlColors
 /// <summary>Base of what a person presses, drags or types into.</summary>
 public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelect, IDeselect
 {
+    /// <summary>Seconds for which a key presses it.</summary>
+    private const double KeyPress = 0.12;
+
     private bool _interactable = true;
     private bool _isOver;
     private bool _isPressed;
     private bool _isSelected;
+    private double _keyPressEnd;
 
     /// <summary>Shows the state by its tint; the graphic on the same object where none is named.</summary>
     public Graphic? TargetGraphic;
@@ -72,7 +76,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     }
 
     public ControlState State => !IsInteractable ? ControlState.Disabled
-        : _isPressed ? ControlState.Pressed
+        : _isPressed || Clock.UnscaledTime < _keyPressEnd ? ControlState.Pressed
         : _isOver ? ControlState.Highlighted
         : _isSelected ? ControlState.Selected : ControlState.Normal;
 
@@ -89,6 +93,9 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     public virtual void OnDeselect() => _isSelected = false;
 
     public void Select() => Runtime.Pointers.Select(SceneObject);
+
+    /// <summary>Lets it look as under a pointer for a moment.</summary>
+    protected void ShowKeyPress() => _keyPressEnd = Clock.UnscaledTime + KeyPress;
 
     protected override void OnEnabled()
     {
@@ -107,5 +114,9 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         graphic.Tint = way.Length() <= step ? wanted : Color.FromVector(tint + (way * (step / way.Length())));
     }
 
-    protected override void OnDisabled() => _isOver = _isPressed = _isSelected = false;
+    protected override void OnDisabled()
+    {
+        _isOver = _isPressed = _isSelected = false;
+        _keyPressEnd = 0;
+    }
 }
