@@ -140,11 +140,15 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
     {
         return config.BalancedNewGames ? PersonInSteps * (LackOf(place.Allies) - LackOf(place.Enemies)) / place.BotCount : 0;
 
-        double LackOf(IEnumerable<GameMemberPlayer> players) => players.Sum(player =>
+        double LackOf(IEnumerable<GameMemberPlayer> players) => players.GroupBy(PartyOf).Sum(friends =>
         {
-            var matches = Math.Max(0, GamesOf(player) - config.BotOnlyMatches);
-            var lack = (config.DefaultWinRate.Value - WinRateOf(config, player)) * matches / (matches + TellingMatches);
-            return Math.Clamp(lack / GreatLack, -1, 1);
+            // Friends win and lose together, so what their matches tell counts once. Together they can differ from others by more than one.
+            var lack = friends.Average(player =>
+            {
+                var matches = Math.Max(0, GamesOf(player) - config.BotOnlyMatches);
+                return (config.DefaultWinRate.Value - WinRateOf(config, player)) * matches / (matches + TellingMatches);
+            });
+            return Math.Clamp(lack / GreatLack, -friends.Count(), friends.Count());
         });
     }
 

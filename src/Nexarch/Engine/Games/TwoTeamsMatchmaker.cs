@@ -35,13 +35,16 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     public PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, IReadonlyBundle? server)
     {
         var groups = searchers
-            .GroupBy(searcher => searcher.Member.TicketId.Map(ticket => ticket.Value).GetOrElse(searcher.Member.Id.Value)!)
+            .GroupBy(searcher => PartyOf(searcher.Member))
             .Where(group => server is null || group.All(searcher => Reaches(catalog, searcher, server)))
             .SelectMany(group => Split(catalog, [.. group]))
             .ToList();
         return groups.Take(MaxTries).Select(first => Plan(catalog, first, groups, server is not null))
             .FirstOrDefault(plan => plan is not null);
     }
+
+    /// <summary>Friends share a ticket. Whoever comes alone is a party too.</summary>
+    protected static string PartyOf(GameMemberPlayer player) => player.TicketId.Map(ticket => ticket.Value).GetOrElse(player.Id.Value)!;
 
     protected abstract int GetTeamSize(ICatalog catalog, Searcher first);
 
