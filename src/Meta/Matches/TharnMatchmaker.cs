@@ -74,6 +74,9 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         return searcher.Waiting >= patience;
     }
 
+    /// <summary>A squad fights in the league of its strongest member, as its screen says.</summary>
+    protected override int GetRank(GameMemberPlayer player) => RatingOf(player);
+
     protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players)
     {
         var typed = TharnCatalog.Create(catalog);

@@ -60,6 +60,17 @@ public sealed class FilledTeamsTests(ContentFixture content) : IClassFixture<Con
         Assert.All(bots, bot => Assert.InRange(bot.AccountLevel, 15, 25));
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void TheStrongestOfSeveralFriendsDecidesTheirLeagueWhoeverSearchesFirst(int first, int second)
+    {
+        var highest = content.Catalog.Leagues.Groups.GetGroupBy(content.Catalog.Leagues.MaxRating);
+        Searcher[] friends = [Search("new", 3, ticket: "friends"), Search("old", 3, rating: highest.RatingLeftBound, ticket: "friends")];
+        var bots = Plan([friends[first], friends[second]]).Teams.SelectMany(team => team.Members).OfType<GameMemberBot>();
+        Assert.All(bots, bot => Assert.Equal(highest.Id.Value, new TharnPlayerReader(content.Catalog).ReadProfile(bot.Snapshot).LeagueId));
+    }
+
     /// <summary>The last of the first matches, and the one after it.</summary>
     [Theory]
     [InlineData(-1, 1)]

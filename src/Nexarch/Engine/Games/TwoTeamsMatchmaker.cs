@@ -37,7 +37,7 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
         var groups = searchers
             .GroupBy(searcher => PartyOf(searcher.Member))
             .Where(group => server is null || group.All(searcher => Reaches(catalog, searcher, server)))
-            .SelectMany(group => Split(catalog, [.. group]))
+            .SelectMany(group => Split(catalog, [.. group.OrderByDescending(searcher => GetRank(searcher.Member))]))
             .ToList();
         return groups.Take(MaxTries).Select(first => Plan(catalog, first, groups, server is not null))
             .FirstOrDefault(plan => plan is not null);
@@ -56,6 +56,9 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
 
     /// <summary>Whether somebody may play on a match server. Friends go where all of them may.</summary>
     protected virtual bool Reaches(ICatalog catalog, Searcher searcher, IReadonlyBundle server) => true;
+
+    /// <summary>Of several friends the match is made for the highest; among equals, for whoever searched first.</summary>
+    protected virtual int GetRank(GameMemberPlayer player) => 0;
 
     protected abstract IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players);
 
