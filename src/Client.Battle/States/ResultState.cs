@@ -32,7 +32,9 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     private MatchRewards? _rewards;
     private bool _initialized;
     private long? _readyTime;
-    private long _shownTime;
+
+    /// <summary>Their first frame may take long, and a press in it was meant for the banner too.</summary>
+    private long? _seenTime;
 
     public BattleState State => BattleState.Result;
 
@@ -68,7 +70,8 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _initialized = true;
         args.BattleUpdaters.UpdateResults(applicationModel.MetaData);
         _request?.Update(modelOperations, applicationModel);
-        var goesOn = _results.Continue.TryGet() && Now - _shownTime >= UnseenTime && (_rewards is null || _rewards.Video.LetsPlayerGo());
+        if (_results.IsShown) _seenTime ??= Now;
+        var goesOn = _results.Continue.TryGet() && Now - _seenTime >= UnseenTime && (_rewards is null || _rewards.Video.LetsPlayerGo());
         if (goesOn || _rewards is { Video.IsDeclined: true } || _request is { IsOverdue: true }) Leave();
         else _rewards?.PreUpdate(applicationModel);
     }
@@ -123,7 +126,6 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         if (_sequence is not null || _readyTime is null) return;
         _banner.Hide();
         _results.Show();
-        _shownTime = Now;
     }
 
     private void Leave() => args.StateSetter.SetNewState(args.BattleStateFactory.CreateDisposingState());

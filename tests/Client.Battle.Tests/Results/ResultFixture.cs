@@ -135,13 +135,16 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     /// <param name="press">Happens on a screen in each of them.</param>
     public void Wait(double seconds, Action? press = null)
     {
-        for (; seconds > Frame / 2; seconds -= Frame)
-        {
-            Runtime.Step(Frame);
-            press?.Invoke();
-            _state?.OnPreModelUpdate(_model, _model);
-            _state?.OnPostModelUpdate(_model);
-        }
+        for (; seconds > Frame / 2; seconds -= Frame) Show(Frame, press);
+    }
+
+    /// <summary>One frame.</summary>
+    public void Show(double seconds, Action? press = null)
+    {
+        Runtime.Step(seconds);
+        press?.Invoke();
+        _state?.OnPreModelUpdate(_model, _model);
+        _state?.OnPostModelUpdate(_model);
     }
 
     public void Press(Key key)

@@ -59,16 +59,20 @@ public sealed class ResultStateTests : IDisposable
         Assert.Empty(_fixture.Errors);
     }
 
-    [Fact]
-    public void WhoPressesTwiceToEndTheBannerStillSeesTheResults()
+    /// <param name="firstFrame">Of the results, in seconds.</param>
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.8)]
+    public void WhoPressesTwiceToEndTheBannerStillSeesTheResults(double firstFrame)
     {
         _fixture.Enter(new MadeUpMeta());
         _fixture.Wait(2);
-        foreach (var isDown in (bool[])[true, false, true, false])
-        {
-            _fixture.Runtime.Input.SetKey(Key.Space, isDown);
-            _fixture.Wait(0.1);
-        }
+        _fixture.Runtime.Input.SetKey(Key.Space, true);
+        _fixture.Wait(0.05);
+        _fixture.Runtime.Input.SetKey(Key.Enter, true);
+        _fixture.Show(firstFrame);
+        _fixture.Runtime.Input.SetKey(Key.Space, false);
+        _fixture.Wait(0.1);
 
         Assert.True(_fixture.ShowsResults && !_fixture.HasLeft);
         _fixture.Wait(0.5);

@@ -151,8 +151,6 @@ public sealed class PostCombatStatisticWidget : Component
 
     private void ReadKeys()
     {
-        // The banner ends by itself, too: a key that was to end it would throw all this away unseen.
-        if (_sequence.IsPlaying) return;
         var input = Runtime.Input;
         if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) Continue.Click();
         else if (input.WasPressed(Key.Tab)) (_rewards.Active ? SwitchToStatistic : SwitchToRewards).Click();
