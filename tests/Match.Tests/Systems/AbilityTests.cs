@@ -128,21 +128,26 @@ public sealed class AbilityTests : IDisposable
         Assert.Equal(100, _match.Lost(victim));
     }
 
-    [Fact]
-    public void ABlinkTurnsToItsGoalAndEndsThere()
+    /// <param name="stick">1 walks straight on, while the goal lies aside.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void ABlinkTurnsToItsGoalAndEndsThere(float stick)
     {
         var goal = Place + new Vector3(20, 0, 0);
         var self = AddUser((rules, ability) =>
         {
-            (rules.Kind, rules.FirstStageChargeTicks, rules.FirstStageTicks) = (AbilityKind.TwoStagesAuto, 8, 100);
-            (ability.AddBlinkAbilityRules().MaxDistance, ability.BlinkAbilityRules!.RotationDurationTicks) = (20, 8);
-            foreach (var (type, value) in ((EffectType, float)[])[(EffectType.DontStop, 0), (EffectType.Haste, 3)])
+            (rules.Kind, rules.FirstStageChargeTicks, rules.FirstStageTicks) = (AbilityKind.TwoStagesAuto, 2, 100);
+            (ability.AddBlinkAbilityRules().MaxDistance, ability.BlinkAbilityRules!.RotationDurationTicks) = (20, 5);
+            foreach (var (type, value) in ((EffectType, float)[])
+                     [(EffectType.DontStop, 0), (EffectType.Haste, 3), (EffectType.RotationSpeed, -1)])
             {
                 var trigger = ability.AddAbilityStageTriggers().Add();
                 (trigger.AbilityStage, trigger.EffectRulesId) = (AbilityStage.FirstStage, _match.AddEffect(type, value));
             }
         });
         _match.Rows.Input[self]!.LookPoint = goal + new Vector3(0, 1.75f, 0);
+        _match.Rows.Input[self]!.MoveDirection = new Vector2(0, stick);
         _match.Tick();
         Press(self);
         _match.TickUntil(() => AbilityOf(self).Stage == AbilityStage.SecondStageCharge, 40);

@@ -102,7 +102,8 @@ public sealed class ApplyInputSystem : ExecutableSystem
     {
         if (gs.WorldState.Movement[avatarId] is not { } movement || gs.WorldState.CTransform[avatarId] is not { } transform) return;
         var mods = gs.WorldState.EffectModifiers[avatarId]!;
-        var stick = input.MoveDirection;
+        // Who is being turned to his goal doesn't steer: the stick would pull him past it.
+        var stick = IsTurnedByBlink(gs, avatarId) ? Vector2.Zero : input.MoveDirection;
         if (stick.LengthSquared() <= DeadZoneSquared)
         {
             movement.MovementDirection = Vector2.Zero;
@@ -111,6 +112,16 @@ public sealed class ApplyInputSystem : ExecutableSystem
         }
 
         ApplyNonEmptyInput(stick, gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!.RotationPerTick, movement, transform, mods);
+    }
+
+    private static bool IsTurnedByBlink(GameState gs, uint avatarId)
+    {
+        foreach (var (id, blink) in gs.WorldState.BlinkAbility)
+        {
+            if (gs.Time < blink.EndRotationTick && gs.WorldState.Ability[id]?.AvatarId == avatarId) return true;
+        }
+
+        return false;
     }
 
     private static void ApplyNonEmptyInput(
