@@ -55,6 +55,28 @@ public sealed class BuiltContentTests : IDisposable
         Assert.InRange(gap / both, 0, 0.3f);
     }
 
+    /// <summary>The help with aiming sends shots to these places. A weak spot glows a little above its own.</summary>
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "creatures", MemberType = typeof(GrowthTests))]
+    public void WhoAimsAtACreaturesMiddleOrWeakSpotHitsItFromAllSides(string name)
+    {
+        var creature = _library.Load<SceneObject>(name + "_p.prefab").Instantiate(_runtime.Scenes.Active);
+        var world = new PhysicsWorld();
+        world.SetBodies([ScenePhysics.CreateBody(creature, part => part)]);
+        foreach (var target in creature.GetComponentsInChildren<TargetBehaviour>(true))
+        {
+            for (var turn = 0; turn < 360; turn += 10)
+            {
+                var (way, glow) = (Rotations.Forward(Rotations.Yaw(turn)), new Vector3(0, 0.08f, 0));
+                foreach (var at in (ReadOnlySpan<Vector3>)[target.Center, target.Center + glow])
+                {
+                    var isHit = world.Raycast(at - (way * 30), way, 60, 1 << LayerIds.Default, false, out _);
+                    Assert.True(isHit, $"a shot at {turn} degrees to {at} flies past");
+                }
+            }
+        }
+    }
+
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
     public void ShotsMeetAnArenaWhereItIsSeen(string name)

@@ -27,7 +27,7 @@ public sealed class ContentBuilder
         new("creatures", ContentHalf.Look, 11, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
         new(Arenas, ContentHalf.Physics, 35, ArenaBuild.MakePhysics),
-        new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
+        new("creatures", ContentHalf.Physics, 9, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
         new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),

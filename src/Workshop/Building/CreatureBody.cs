@@ -31,6 +31,7 @@ internal sealed class CreatureBody
         WeaponScale = plan.Saddle.Scale;
         Cell = _anatomy.OnBack(_anatomy.CellRib);
         CellSize = Math.Clamp(trunk.At(_anatomy.CellRib).Wide, 0.25f, 0.7f);
+        AddCell(plan.Saddle.Scale);
     }
 
     private static Vector3 Mirror => new(-1, 1, 1);
@@ -113,6 +114,13 @@ internal sealed class CreatureBody
     {
         var along = new Vector3(0, 0, size);
         _parts.Add(new Capsule(tip - along, tip + (along * 0.4f), size * 0.75f));
+    }
+
+    /// <summary>It stands out of the back: from the side, what glows has nothing but air behind it.</summary>
+    private void AddCell(float size)
+    {
+        var (middle, along) = (Cell + new Vector3(0, 0.055f * size, 0), new Vector3(0, 0, 0.13f * size));
+        _parts.Add(new Capsule(middle - along, middle + along, 0.13f * size));
     }
 
     private void AddPair(Capsule left) => _parts.AddRange([left, Mirrored(left)]);

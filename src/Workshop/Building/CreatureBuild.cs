@@ -52,8 +52,9 @@ internal static class CreatureBuild
 
         var weakSpot = root.Add(new TemplatePart("Cell", body.Cell));
         weakSpot.With("SphereCollider", ("Radius", body.CellSize), ("IsTrigger", true));
-        var outside = weakSpot.Add(Target(new Vector3(0, body.CellSize * 0.7f, -body.CellSize * 0.7f), 0.5f));
-        weakSpot.With("TharnWeakSpot", ("TriggerVolume", weakSpot), ("Target", outside), ("Orientation", new Vector3(0, 0.5f, -0.87f)));
+        // Shots go there by themselves: beside the cell they would pass the creature by.
+        var onCell = weakSpot.Add(Target(Vector3.Zero, 0.5f));
+        weakSpot.With("TharnWeakSpot", ("TriggerVolume", weakSpot), ("Target", onCell), ("Orientation", new Vector3(0, 0.5f, -0.87f)));
 
         var parts = body.Parts.Select((part, index) =>
         {
