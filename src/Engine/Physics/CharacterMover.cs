@@ -41,6 +41,9 @@ internal struct CharacterMover
     /// <summary>Height of the feet before the present stride, from which steps are measured.</summary>
     private float _feet;
 
+    /// <summary>Whether two walls at once have pushed it.</summary>
+    private bool _isInCorner;
+
     private readonly Vector3 Top => _bottom + new Vector3(0f, _core, 0f);
 
     private CharacterMover(StaticGeometry geometry, ReadOnlyMemory<int> candidates, in CharacterShape shape, Vector3 position)
@@ -65,7 +68,10 @@ internal struct CharacterMover
 
         var mover = new CharacterMover(world.Geometry, candidates, shape, position);
         var before = mover._bottom;
-        mover.Walk(velocity with { Y = 0f });
+        var way = velocity with { Y = 0f };
+        mover.Walk(way);
+        if (mover._isInCorner && mover.IsLedBack(before, way)) mover._bottom = before;
+
         var isGrounded = mover.Fall(velocity.Y);
         return new CharacterMove(position + (mover._bottom - before), isGrounded);
     }
@@ -81,6 +87,17 @@ internal struct CharacterMover
 
         var pushed = mover._bottom - before;
         return pushed.X * pushed.X + pushed.Z * pushed.Z <= tolerance * tolerance && pushed.Y <= maxLift;
+    }
+
+    /// <summary>
+    /// Whether the next step would undo this one. In a wide corner each wall pushes towards the other one: whoever leans into it would
+    /// tremble as long as he does.
+    /// </summary>
+    private readonly bool IsLedBack(Vector3 start, Vector3 way)
+    {
+        var next = this;
+        next.Walk(way);
+        return Vectors.HorizontalDistanceSquared(start, next._bottom) < Vectors.HorizontalDistanceSquared(start, _bottom) * 0.75f;
     }
 
     private void Walk(Vector3 way)
@@ -163,6 +180,7 @@ internal struct CharacterMover
 
             var way = Vectors.Normalize(push);
             push = Between(last, way, push);
+            _isInCorner |= last != Vector3.Zero;
             last = way;
             _bottom += push;
         }

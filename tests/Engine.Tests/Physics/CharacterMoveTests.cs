@@ -75,17 +75,18 @@ public class CharacterMoveTests
         Near(new Vector3(-22.35f, 0.4f, 0), 0.05f);
     }
 
-    /// <summary>The walls meet 10 units ahead at 40 degrees, so there is room up to 2.92 from where they do.</summary>
+    /// <summary>The walls meet 10 units ahead. Whoever is pressed in between them stands still.</summary>
     [Theory]
-    [InlineData(0f)]
-    [InlineData(1f)]
-    public void WalksAllTheWayIntoANarrowCorner(float aside)
+    [InlineData(40f, 0f, 0.06f)]
+    [InlineData(40f, 1f, 0.06f)]
+    [InlineData(120f, 1f, 0.15f)]
+    public void WalksAllTheWayIntoACorner(float angle, float aside, float tolerance)
     {
         var map = new StaticGeometryBuilder();
         map.Add(ColliderShape.Box(new Vector3(0, -1, 0), Quaternion.Identity, new Vector3(30, 1, 30)), 8);
         foreach (var side in new[] { -1, 1 })
         {
-            var turn = Rotations.Yaw(side * -20);
+            var turn = Rotations.Yaw(side * -angle / 2);
             var inner = Vector3.Transform(new Vector3(side, 0, -10), turn);
             map.Add(ColliderShape.Box(new Vector3(0, 5, 10) + inner, turn, new Vector3(1, 5, 10)), 8);
         }
@@ -93,7 +94,10 @@ public class CharacterMoveTests
         var world = new PhysicsWorld();
         world.SetGeometry(map.Build());
         Walk(world, new Vector3(aside, 0, 0), new Vector3(0, 0, 0.45f), 40);
-        Near(new Vector3(0, 0, 10 - 1 / MathF.Sin(MathF.PI / 9)), 0.06f);
+        Near(new Vector3(0, 0, 10 - 1 / MathF.Sin(angle / 360 * MathF.PI)), tolerance);
+        var stood = _position;
+        Walk(world, _position, new Vector3(0, 0, 0.45f), 1);
+        Near(stood, 0.001f);
     }
 
     [Fact]
