@@ -103,15 +103,16 @@ public sealed class PlayersViewTests : IDisposable
 
     /// <summary>A frame is a tick here.</summary>
     [Fact]
-    public void TheGunKicksInTheTickThatFiresIt()
+    public void TheGunKicksAndTheJawsOpenInTheTickThatAnswersThePress()
     {
         Enter("sprinter");
         var bodies = _runtime.Scenes.Persistent.Roots.SelectMany(static root => root.GetComponentsInChildren<TharnBody>());
         var body = bodies.Single(static body => body.IsPlayer);
 
         _runtime.Input.SetKey(Key.MouseLeft, true);
+        _runtime.Input.SetKey(Key.Space, true);
         Wait(Frame);
-        Assert.True(body.GetComponent<Gait>()!.Recoil > 0);
+        Assert.True(body.GetComponent<Gait>() is { Recoil: > 0, Bite: > 0 });
     }
 
     [Fact]

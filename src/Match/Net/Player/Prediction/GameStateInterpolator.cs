@@ -33,10 +33,16 @@ public sealed class GameStateInterpolator(IGameStateHistory gameStateHistory) : 
         toFill.Projectiles = baseState.Projectiles;
         toFill.WorldState.Interpolate(baseState.WorldState, nextState.WorldState, normalizedTime);
 
-        // Who pulls the trigger waits for flash, bang and kick: a shot is shown as soon as it is worked out, not a tick later.
+        // Who pulls the trigger or uses an ability waits for the answer: both are shown as soon as they are worked out, not a tick later.
         foreach (var (id, shot) in toFill.WorldState.WeaponShot)
         {
             if (nextState.WorldState.WeaponShot[id] is { } newest) shot.ShotsFired = newest.ShotsFired;
+        }
+
+        // Only the wind-up: later stages come with what they do to the creature. A scope that opened after its stage would sound twice.
+        foreach (var (id, ability) in toFill.WorldState.Ability)
+        {
+            if (nextState.WorldState.Ability[id] is { Stage: AbilityStage.FirstStageCharge } newest) ability.Stage = newest.Stage;
         }
     }
 }
