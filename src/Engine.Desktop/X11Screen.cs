@@ -12,6 +12,9 @@ internal sealed unsafe partial class X11Screen : IDisposable
 
     private X11Screen(nint display) => _display = display;
 
+    /// <summary>Without this library the window puts the pointer back itself in each frame, and two would undo each other's work.</summary>
+    public static bool CanMovePointer { get; } = NativeLibrary.TryLoad("libXi.so.6", out _);
+
     /// <summary>Null where there is none.</summary>
     public static X11Screen? Find()
     {
@@ -47,10 +50,15 @@ internal sealed unsafe partial class X11Screen : IDisposable
         return (x, y);
     }
 
-    /// <summary>From wherever it is by then, so that no movement of the hand gets lost.</summary>
+    /// <summary>
+    /// From wherever it is by then, so that no movement of the hand gets lost. Call it, if only with nothing, whenever the window has moved
+    /// the pointer: where somebody has set his mouse's speed by a matrix, the next movement would leap far away.
+    /// </summary>
     public void MovePointer(int right, int down)
     {
-        _ = XWarpPointer(_display, 0, 0, 0, 0, 0, 0, right, down);
+        // The one that all mice move.
+        const int pointer = 2;
+        _ = XIWarpPointer(_display, pointer, 0, 0, 0, 0, 0, 0, right, down);
         _ = XFlush(_display);
     }
 
@@ -127,9 +135,10 @@ internal sealed unsafe partial class X11Screen : IDisposable
     [LibraryImport("libX11.so.6")]
     private static partial int XUngrabPointer(nint display, nint time);
 
-    [LibraryImport("libX11.so.6")]
-    private static partial int XWarpPointer(
-        nint display, nint source, nint target, int sourceX, int sourceY, uint sourceWidth, uint sourceHeight, int x, int y);
+    [LibraryImport("libXi.so.6")]
+    private static partial int XIWarpPointer(
+        nint display, int device, nint source, nint target, double sourceX, double sourceY, uint sourceWidth, uint sourceHeight, double x,
+        double y);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XFlush(nint display);

@@ -38,7 +38,7 @@ internal sealed partial class CapturedMouse
     /// <summary>Not while the desktop has it: a window that is dragged by its title would run after its own middle, out of sight.</summary>
     public void Hold()
     {
-        if (OperatingSystem.IsLinux()) _screen ??= X11Screen.Find();
+        if (OperatingSystem.IsLinux() && X11Screen.CanMovePointer) _screen ??= X11Screen.Find();
         // A button that was pressed in the window gives it the pointer, too.
         var isPressed = !Raylib.IsMouseButtonUp(MouseButton.Left) || !Raylib.IsMouseButtonUp(MouseButton.Right);
         if (!isPressed && _screen is { IsPointerTaken: true }) return;
@@ -52,6 +52,7 @@ internal sealed partial class CapturedMouse
     public void Release()
     {
         Raylib.EnableCursor();
+        _screen?.MovePointer(0, 0);
         IsHeld = false;
     }
 
@@ -71,6 +72,7 @@ internal sealed partial class CapturedMouse
         var place = _screen.FindPointer();
         if (_reads++ < FirstReads)
         {
+            _screen.MovePointer(0, 0);
             _home = _place = place;
             return default;
         }
