@@ -7,6 +7,12 @@ namespace Nexarch.Gateways;
 /// <summary>Where a gateway listens, and how long its connection may block.</summary>
 internal sealed class GatewayAddress
 {
+    /// <summary>
+    /// For each address but the last: many a home's router drops what comes over IPv6, and nobody answers there. On a poor line a first
+    /// packet gets lost, and the system sends it again after a second.
+    /// </summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
     private readonly int _port;
     private uint _tries = (uint)Random.Shared.Next();
 
@@ -35,13 +41,15 @@ internal sealed class GatewayAddress
             var first = _tries++;
             for (var other = 1; other < addresses.Length; other++)
             {
+                using var patience = CancellationTokenSource.CreateLinkedTokenSource(limit.Token);
+                patience.CancelAfter(Patience);
                 try
                 {
-                    return Connect(addresses[(first + other) % addresses.Length], limit.Token);
+                    return Connect(addresses[(first + other) % addresses.Length], patience.Token);
                 }
-                catch (SocketException)
+                catch (Exception failure) when (failure is SocketException or OperationCanceledException)
                 {
-                    // Nobody listens there.
+                    // Nobody listens or answers there.
                 }
             }
 
