@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Net;
+using System.Net.Sockets;
 
 namespace VX.Common.Net;
 
@@ -14,7 +15,14 @@ public abstract class HttpTransfer
 
     private const int BufferSize = 81920;
 
-    private static readonly HttpClient Http = new(new SocketsHttpHandler { MaxConnectionsPerServer = ConnectionLimit })
+    /// <summary>
+    /// For each address of a server but the last: many a home's router drops what comes over IPv6, and nobody answers there. On a poor line
+    /// a first packet gets lost, and the system sends it again after a second.
+    /// </summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
+    private static readonly HttpClient Http = new(
+        new SocketsHttpHandler { MaxConnectionsPerServer = ConnectionLimit, ConnectCallback = ConnectAsync })
     {
         Timeout = System.Threading.Timeout.InfiniteTimeSpan,
     };
@@ -76,6 +84,29 @@ public abstract class HttpTransfer
     }
 
     protected abstract void OnCompleted(AsyncCompletedEventArgs result);
+
+    /// <summary>The runtime's own way waits for a silent address until the transfer is given up, and never comes to the next.</summary>
+    private static async ValueTask<Stream> ConnectAsync(SocketsHttpConnectionContext context, CancellationToken stop)
+    {
+        var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, stop);
+        for (var next = 0; ; next++)
+        {
+            var isLast = next == addresses.Length - 1;
+            using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop);
+            if (!isLast) patience.CancelAfter(Patience);
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            try
+            {
+                await socket.ConnectAsync(addresses[next], context.DnsEndPoint.Port, patience.Token);
+                return new NetworkStream(socket, ownsSocket: true);
+            }
+            catch (Exception failure)
+            {
+                socket.Dispose();
+                if (isLast || stop.IsCancellationRequested || failure is not (SocketException or OperationCanceledException)) throw;
+            }
+        }
+    }
 
     private async Task<Exception?> TransferAsync(
         HttpRequestMessage request, Func<DownloadHandler> openTarget, SynchronizationContext? caller)
