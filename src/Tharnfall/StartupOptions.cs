@@ -49,7 +49,8 @@ public sealed record StartupOptions(string Role, AppSettings App)
     private static (string Host, int? Port) ReadEndpoint(string option, string target, int examplePort) =>
         Uri.TryCreate("tcp://" + target, UriKind.Absolute, out var address) && address.Host.Length > 0 && address.PathAndQuery.Length <= 1
             ? (address.IdnHost, address.Port > 0 ? address.Port : null)
-            : throw new UsageException($"--{option} takes an address such as 127.0.0.1:{examplePort}, not \"{target}\".");
+            : throw new UsageException(
+                $"--{option} takes an address such as 127.0.0.1:{examplePort} or [::1]:{examplePort}, not \"{target}\".");
 
     public void Apply(LaunchSettings settings, IMapDb maps)
     {

@@ -100,7 +100,7 @@ public static class BackendCommand
             runtime.Clock.TargetRate = 1;
             Console.WriteLine(
                 $"The backend is ready: up to {settings.Clients!.MaxConnections} clients on TCP port {backend.ClientPort}, "
-                + $"match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
+                + $"match servers on {new IPEndPoint(settings.Matches!.Address, backend.MatchPort)}.");
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
             runtime.Run();
             return 0;
