@@ -210,6 +210,8 @@ public sealed class TypingTests : IDisposable
         button.AddComponent<Image>();
         button.Rect!.AnchoredPosition = new Vector2(0, 200);
         button.Clicked.AddListener(() => _game.ClickedIn = _runtime.Clock.Frame);
+        var told = 0;
+        _runtime.Pointers.Clicked += _ => told++;
         _field.EnterPresses = [button];
         if (isCovered) Add("Popup", _field.Transform.Parent!).AddComponent<Image>().Rect!.SizeDelta = new Vector2(1000);
         _runtime.Step(0.02);
@@ -220,7 +222,7 @@ public sealed class TypingTests : IDisposable
 
         _runtime.Pointers.Select(null);
         Hold(Key.Enter, 0.01);
-        Assert.Equal(2 * expected, _game.Clicks);
+        Assert.Equal((2 * expected, 2 * expected), (_game.Clicks, told));
     }
 
     /// <summary>Both keys went down and up between two frames.</summary>

@@ -77,6 +77,12 @@ public sealed class Pointers
     /// </summary>
     public void PressByKey(Button button) => _pressedByKey = button;
 
+    internal void Click(SceneObject? clicked, PointerEvent pointer)
+    {
+        Send<IPointerClick, PointerEvent>(clicked, pointer, static (listener, click) => listener.OnPointerClick(click));
+        if (clicked.IsAlive()) Clicked?.Invoke(clicked);
+    }
+
     internal void Update()
     {
         var input = _runtime.Input;
@@ -261,9 +267,7 @@ public sealed class Pointers
         var clicked = press.Clicked;
         Send<IPointerUp, PointerEvent>(press.Pressed, press.Event, static (listener, up) => listener.OnPointerUp(up));
         press.Pressed = press.Clicked = null;
-        if (!clicks) return;
-        Send<IPointerClick, PointerEvent>(clicked, press.Event, static (listener, click) => listener.OnPointerClick(click));
-        if (clicked.IsAlive()) Clicked?.Invoke(clicked);
+        if (clicks) Click(clicked, press.Event);
     }
 
     private sealed class Press

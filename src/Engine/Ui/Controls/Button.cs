@@ -18,7 +18,7 @@ public class Button : Control, IPointerClick
         if (!IsInteractable || (hit != Transform && hit?.IsBelow(Transform) != true)) return;
         // Seen and heard as under the mouse: what it starts may have to wait for a server.
         ShowKeyPress();
-        OnPointerClick(new PointerEvent());
+        Runtime.Pointers.Click(SceneObject, new PointerEvent());
     }
 
     public void Click()
