@@ -18,7 +18,10 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     private const double Frame = 0.05;
 
     private static readonly Type[] RealScreens =
-        [typeof(IMatchResultWindow), typeof(IPostCombatStatisticWindow), typeof(IPostCombatVideoAdPopup), typeof(ICommonDialog)];
+    [
+        typeof(IMatchResultWindow), typeof(IPostCombatStatisticWindow), typeof(IPostCombatVideoAdPopup), typeof(ICommonDialog),
+        typeof(ITharnSpinnerPopup),
+    ];
 
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly WindowFactory _factory;

@@ -152,7 +152,7 @@ public sealed class PostCombatStatisticWidget : Component
     private void ReadKeys()
     {
         var input = Runtime.Input;
-        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) Continue.Click();
-        else if (input.WasPressed(Key.Tab)) (_rewards.Active ? SwitchToStatistic : SwitchToRewards).Click();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) Continue.Press();
+        else if (input.WasPressed(Key.Tab)) (_rewards.Active ? SwitchToStatistic : SwitchToRewards).Press();
     }
 }

@@ -43,11 +43,9 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
             : limits[default];
     }
 
-    /// <summary>For a player who wants to go on. False where the video is offered first, or where a popup still waits.</summary>
+    /// <summary>For a player who wants to go on. False where the video is offered first.</summary>
     public bool LetsPlayerGo()
     {
-        // Keys reach the results through whatever lies over them.
-        if (_offer.IsShown || _windows.ErrorPopup.IsShown || _windows.SingleOfferPopup.IsShown || _ad is not null) return false;
         if (_entitled is null || !_provider.IsAvailable || args.ViewArgs.PrefsDataProvider?.AccountData is not { } account) return true;
         var limit = OfferLimit(_entitled);
         if (limit != NoOfferLimit && account.PostCombatVideoAdViews >= limit) return true;

@@ -39,11 +39,7 @@ public sealed class NextMatchWindow(IPrefabsProvider prefabsProvider, IUiRootPro
     {
         Widget.PlayButton.Clicked.AddListener(Play.Set);
         Widget.QuitButton.Clicked.AddListener(Quit.Set);
-        KeyStep.Add(Widget.SceneObject, () =>
-        {
-            var input = Runtime.Current.Input;
-            if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) Widget.PlayButton.Click();
-        });
+        KeyStep.GoOn(Widget.SceneObject, Widget.PlayButton);
     }
 }
 

@@ -15,7 +15,7 @@ public sealed class TutorControllerWidget : Component
 
     private void ReadKeys()
     {
-        if (Runtime.Input.WasPressed(Key.Left)) PrevButton?.Click();
-        if (Runtime.Input.WasPressed(Key.Right)) NextButton?.Click();
+        if (Runtime.Input.WasPressed(Key.Left)) PrevButton?.Press();
+        if (Runtime.Input.WasPressed(Key.Right)) NextButton?.Press();
     }
 }

@@ -19,7 +19,7 @@ public sealed class PostCombatVideoAdPopupWidget : Component
     private void ReadKeys()
     {
         var input = Runtime.Input;
-        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter) || input.WasPressed(Key.Escape)) MainMenu.Click();
-        else if (input.WasPressed(Key.E)) GetBonus.Click();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter) || input.WasPressed(Key.Escape)) MainMenu.Press();
+        else if (input.WasPressed(Key.E)) GetBonus.Press();
     }
 }
