@@ -136,10 +136,9 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         if (model.GameState.WorldState.Dead[model.ClientId] is not null) return false;
         Updaters.EndDeath();
         Windows.Overlays.Death.Hide();
-        Windows.Overlays.KillCam.Show();
-        Windows.Hud.Hp.Show();
         // Who has reached for the table as he lay there still holds the key.
-        if (Input.IsDown(Key.Tab)) ShowTable(true);
+        ShowTable(Input.IsDown(Key.Tab));
+        Windows.Hud.Hp.Show();
         return _killCamOn = true;
     }
 }
