@@ -28,6 +28,7 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
         Fits(catalog, searcher, searcher);
         GetStrength(catalog, searcher, player);
         Reaches(catalog, searcher, ReadonlyBundle.Empty);
+        GetRank(player);
         CreateAttributes(catalog, [player]);
         Describe(catalog, player);
     }
