@@ -273,8 +273,10 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     {
         var (window, eye) = (_fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Camera.BattleCamera);
         var pointer = (DamageEffectWidget)window.Create(eye, new IncomingDamageId(11, default));
-        // The player looks him in the eyes, and a creature's place is its feet.
-        pointer.UpdatePosition(eye.Transform.Position + (eye.Transform.Forward * side * 10) - new Vector3(0, 2, 0));
+        // The player looks him in the eyes, and a creature's place is its feet. Behind the player's own he is still before the camera.
+        var creature = eye.Transform.Position + (eye.Transform.Forward * 6);
+        eye.Followed = new Vector4(creature, 2);
+        pointer.UpdatePosition(creature + (eye.Transform.Forward * side * 4) - new Vector3(0, 2, 0));
         Assert.Equal(degrees, Rotations.Angle(pointer.Transform.Rotation, Quaternion.Identity), 5f);
     }
 

@@ -18,12 +18,12 @@ public static class CameraUtils
     }
 
     /// <summary>
-    /// Turns a rectangle as if the screen were a map: up for who stands ahead, however high. In the picture his feet lie below the
-    /// crosshair that rests on him, and down is for who stands behind.
+    /// Turns a rectangle as if the screen were a map around the creature that the camera follows: up for who stands ahead of it, however
+    /// high. In the picture his feet lie below the crosshair that rests on him, and down is for who stands behind.
     /// </summary>
     public static void PointAsOnMap(Transform rect, Camera? camera, Vector3 place)
     {
-        if (camera.IsAlive()) Turn(rect, GetWayOnMap(camera, place), 0, 180);
+        if (camera.IsAlive()) Turn(rect, GetWayOnMap(camera, place - camera.Followed.AsVector3()), 0, 180);
     }
 
     public static bool CanSee(Camera? camera, Vector3 targetPosition) =>
@@ -33,12 +33,12 @@ public static class CameraUtils
     {
         var seen = camera.WorldToViewport(targetPosition);
         // Behind the camera the picture says nothing.
-        return seen.Z > 0 ? new Vector2(seen.X - 0.5f, seen.Y - 0.5f) : GetWayOnMap(camera, targetPosition);
+        return seen.Z > 0 ? new Vector2(seen.X - 0.5f, seen.Y - 0.5f) : GetWayOnMap(camera, targetPosition - camera.Transform.Position);
     }
 
-    private static Vector2 GetWayOnMap(Camera camera, Vector3 place)
+    private static Vector2 GetWayOnMap(Camera camera, Vector3 way)
     {
-        var (right, way) = (camera.Transform.Right, place - camera.Transform.Position);
+        var right = camera.Transform.Right;
         return new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, Vector3.Cross(right, Vector3.UnitY)));
     }
 
