@@ -68,9 +68,8 @@ internal struct CharacterMover
 
         var mover = new CharacterMover(world.Geometry, candidates, shape, position);
         var before = mover._bottom;
-        var way = velocity with { Y = 0f };
-        mover.Walk(way);
-        if (mover._isInCorner && mover.IsLedBack(before, way)) mover._bottom = before;
+        mover.Walk(velocity with { Y = 0f });
+        if (mover._isInCorner && mover.IsLedBack(before, velocity)) mover._bottom = before;
 
         var isGrounded = mover.Fall(velocity.Y);
         return new CharacterMove(position + (mover._bottom - before), isGrounded);
@@ -91,13 +90,14 @@ internal struct CharacterMover
 
     /// <summary>
     /// Whether the next step would undo this one. In a wide corner each wall pushes towards the other one: whoever leans into it would
-    /// tremble as long as he does.
+    /// tremble as long as he does. Over a low rock or an edge beside a wall, a step back may be part of the way on.
     /// </summary>
-    private readonly bool IsLedBack(Vector3 start, Vector3 way)
+    private readonly bool IsLedBack(Vector3 start, Vector3 velocity)
     {
         var next = this;
-        next.Walk(way);
-        return Vectors.HorizontalDistanceSquared(start, next._bottom) < Vectors.HorizontalDistanceSquared(start, _bottom) * 0.75f;
+        next.Fall(velocity.Y);
+        next.Walk(velocity with { Y = 0f });
+        return Vectors.HorizontalDistanceSquared(start, next._bottom) < Vectors.HorizontalDistanceSquared(start, _bottom) * 0.25f;
     }
 
     private void Walk(Vector3 way)

@@ -100,6 +100,20 @@ public class CharacterMoveTests
         Near(stood, 0.001f);
     }
 
+    /// <summary>Both lean and turn their edges to him, who is led aside and back before he comes past.</summary>
+    [Fact]
+    public void WalksBetweenALowRockAndAHighOne()
+    {
+        var map = new StaticGeometryBuilder();
+        map.Add(ColliderShape.Box(new Vector3(0, -1, 0), Quaternion.Identity, new Vector3(30, 1, 30)), 8);
+        map.Add(ColliderShape.Box(new Vector3(-1.5f, 0, 4), Rotations.FromEuler(40, 80, 0), new Vector3(1, 1, 3)), 8);
+        map.Add(ColliderShape.Box(new Vector3(1.5f, 0, 4), Rotations.FromEuler(20, -60, 0), new Vector3(1, 3, 3)), 8);
+        var world = new PhysicsWorld();
+        world.SetGeometry(map.Build());
+        Walk(world, new Vector3(0, 0, -3), new Vector3(0, 0, 0.45f), 60);
+        Assert.True(_position.Z > 10, $"Stands at {_position}");
+    }
+
     [Fact]
     public void FallsFreelyAndLandsFromAnyHeight()
     {
