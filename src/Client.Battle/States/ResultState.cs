@@ -33,6 +33,8 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     private bool _initialized;
     private long? _readyTime;
 
+    private bool _wereShown;
+
     /// <summary>Their first frame may take long, and a press in it was meant for the banner too.</summary>
     private long? _seenTime;
 
@@ -70,7 +72,9 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _initialized = true;
         args.BattleUpdaters.UpdateResults(applicationModel.MetaData);
         _request?.Update(modelOperations, applicationModel);
-        if (_results.IsShown) _seenTime ??= Now;
+        // A backend's answer has them shown just before this frame is drawn, the end of the banner in the middle of it.
+        if (_wereShown) _seenTime ??= Now;
+        _wereShown = _results.IsShown;
         var goesOn = _results.Continue.TryGet() && Now - _seenTime >= UnseenTime && (_rewards is null || _rewards.Video.LetsPlayerGo());
         if (goesOn || _rewards is { Video.IsDeclined: true } || _request is { IsOverdue: true }) Leave();
         else _rewards?.PreUpdate(applicationModel);

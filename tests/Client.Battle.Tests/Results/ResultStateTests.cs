@@ -59,6 +59,25 @@ public sealed class ResultStateTests : IDisposable
         Assert.Empty(_fixture.Errors);
     }
 
+    [Fact]
+    public void WhoPressesWhileABackendAnswersLateStillSeesTheResults()
+    {
+        var answer = new TaskCompletionSource<GameResult?>();
+        Backend.Results.Enqueue(answer.Task);
+        _fixture.Videos.IsAvailable = false;
+        _fixture.Enter();
+        _fixture.Wait(2);
+        _fixture.Press(Key.Space);
+        Assert.False(_fixture.ShowsResults);
+
+        answer.SetResult(_fixture.Result.GameResult);
+        _fixture.Wait(0.05);
+        _fixture.Runtime.Input.SetKey(Key.Space, true);
+        _fixture.Show(0.8);
+
+        Assert.True(_fixture.ShowsResults && !_fixture.HasLeft);
+    }
+
     /// <param name="firstFrame">Of the results, in seconds.</param>
     [Theory]
     [InlineData(0.05)]
