@@ -16,7 +16,7 @@ public sealed class CameraTests : IDisposable
 
     public CameraTests()
     {
-        _world = new TharnWorld(new TestArena(), "Camera");
+        _world = new TharnWorld(new TestArena { HasRoof = true }, "Camera");
         _world.InitMap(TestArena.MapId);
         var content = BattleStage.OpenContent();
         _camera = BattleStage.NewCamera(_world, content);
@@ -58,6 +58,18 @@ public sealed class CameraTests : IDisposable
 
         Assert.Empty(hidden);
         Assert.Equal(0, jumps);
+    }
+
+    /// <summary>As where a cliff leans over whoever presses against it.</summary>
+    [Fact]
+    public void StaysBelowARoofThatTouchesTheCreature()
+    {
+        for (var yaw = 0; yaw < 360; yaw += 30)
+        {
+            _camera.InitializeCamera(Rotations.Yaw(yaw));
+            for (var frame = 0; frame < 60; frame++) Follow(new Vector3(40, 1.75f, 0));
+            Assert.InRange(Eye.Position.Y, 0, 3);
+        }
     }
 
     [Fact]

@@ -39,6 +39,9 @@ public sealed class TestArena : ITharnPrefabProvider
     /// <summary>A block at x = 40 that stands in the way until it breaks.</summary>
     public bool HasDestructible { get; init; }
 
+    /// <summary>A thick roof at x = 40, right over the back of a medium creature.</summary>
+    public bool HasRoof { get; init; }
+
     /// <summary>A safe zone of radius 20 around each spawn.</summary>
     public bool HasSafeZones { get; init; }
 
@@ -217,6 +220,7 @@ public sealed class TestArena : ITharnPrefabProvider
         map.BotSniperPatrolPoints = [PatrolPoint(root, 60f, -50f), PatrolPoint(root, 60f, 50f)];
         map.DamageZones = HasDamageZone ? [BuildDamageZone(root)] : [];
         map.DestructibleObjects = HasDestructible ? [BuildDestructible(root)] : [];
+        if (HasRoof) Block(root, "Roof", new Vector3(40f, 6f, 0f), new Vector3(8f, 6f, 8f));
         map.SafeZones = HasSafeZones ? [BuildSafeZone(root, -1), BuildSafeZone(root, 1)] : [];
         return root;
     }

@@ -183,7 +183,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         UpdateAim(view);
         UpdateArm(view, verticalScale);
 
-        CameraPivotRotatedOffset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
+        // Under a cliff that leans over the creature there is less room above it.
+        var offset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
+        CameraPivotRotatedOffset = offset * FindShare(position, offset);
         var pivot = position + CameraPivotRotatedOffset;
         var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation);
         _lastLookAtPoint = GetCameraLookAtPoint(pivot, CameraRotation, GetLookDistance(view), view.IsTracking);
