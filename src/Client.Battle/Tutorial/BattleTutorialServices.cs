@@ -1,6 +1,8 @@
+using System.Numerics;
 using Client.Screens;
 using Client.Tutorials;
 using Engine;
+using Engine.Physics;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
@@ -31,4 +33,12 @@ public sealed record BattleTutorialServices
     public required Map Map { get; init; }
 
     public required FrameClock Clock { get; init; }
+
+    /// <summary>Whether nothing solid stands between the camera and a place, wherever the camera looks.</summary>
+    public bool IsUncovered(Vector3 place)
+    {
+        var eye = Camera.BattleCamera.Transform.Position;
+        var way = place - eye;
+        return !Physics.Raycast(eye, way, out RayHit _, way.Length(), 1 << LayerIds.Geometry);
+    }
 }

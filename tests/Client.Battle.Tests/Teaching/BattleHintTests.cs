@@ -39,6 +39,7 @@ public sealed class BattleHintTests
         ["kill, a tower half taken"] = (TimeToKillTowers, "", KillWithATowerHalfTaken),
         ["kill, nothing of the enemy's"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Captured, OwnTeam)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
+        ["enemy tower behind a rock"] = (KillTowersWeakSpot, "", AddTowerBehindARock),
         ["own tower, an enemy one behind it"] = (KillTowersWeakSpot, "", lesson => AddTowers(lesson, Point.Captured)),
         ["free tower, an enemy one behind it"] = (KillTowersWeakSpot, "", lesson => AddTowers(lesson, Point.Neutral)),
         ["hurt at home"] = (Healing, "Healing", lesson => HurtAt(lesson, 0.9f, OwnTeam)),
@@ -254,6 +255,20 @@ public sealed class BattleHintTests
         Assert.True(lesson.Model.TutorialIsCompleted);
     }
 
+    /// <summary>He would shoot at the rock. The hint itself neither blinks nor uses itself up as he passes one.</summary>
+    [Fact]
+    public void AWeakSpotBehindARockLosesItsMark()
+    {
+        using var lesson = new Lesson(KillTowersWeakSpot);
+        lesson.AddTower(Point.Captured, OtherTeam);
+        lesson.Wait(Pause);
+        var mark = lesson.Widget.TowerTargets.TargetPrefab.GetComponent<CanvasGroup>()!;
+        Assert.Equal(("WeakSpot", 1), (lesson.Seen, mark.Alpha));
+        lesson.AddRock(15);
+        lesson.Wait(10);
+        Assert.Equal(("WeakSpot", 0), (lesson.Seen, mark.Alpha));
+    }
+
     [Fact]
     public void TheThirdSkipSwitchesHintsOffAndTheKeyBringsThemBack()
     {
@@ -311,6 +326,12 @@ public sealed class BattleHintTests
     {
         lesson.AddTower(Point.Captured, OtherTeam, z: 40);
         lesson.AddTower(nearest, OwnTeam, z: 10);
+    }
+
+    private static void AddTowerBehindARock(Lesson lesson)
+    {
+        lesson.AddTower(Point.Captured, OtherTeam);
+        lesson.AddRock(15);
     }
 
     /// <summary>Behind a rock or, with the camera turned away, beside the picture.</summary>

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Engine.Physics;
 using Tharn.Content;
-using Tharn.Sim.Physics;
 
 namespace Client.Battle;
 
@@ -31,11 +29,7 @@ internal sealed class LavaFlagUpdater(BattleTutorialServices services) : FlagUpd
         return null;
     }
 
-    private bool IsInSight(Vector3 place)
-    {
-        var camera = services.Camera.BattleCamera;
-        if (camera.WorldToViewport(place) is not { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 }) return false;
-        var (eye, way) = (camera.Transform.Position, place - camera.Transform.Position);
-        return !services.Physics.Raycast(eye, way, out RayHit _, way.Length(), 1 << LayerIds.Geometry);
-    }
+    private bool IsInSight(Vector3 place) =>
+        services.Camera.BattleCamera.WorldToViewport(place) is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 }
+        && services.IsUncovered(place);
 }

@@ -3,7 +3,9 @@ using Tharn.Content;
 
 namespace Client.Battle;
 
-/// <summary>Marks the nearest whole weak spot of an enemy tower close by; done when the player has hurt the marked ones enough.</summary>
+/// <summary>
+/// Marks the nearest whole weak spot of an enemy tower close by that nothing covers; done when the player has hurt the marked ones enough.
+/// </summary>
 internal sealed class TowerWeakSpotFlagUpdater(BattleTutorialServices services)
     : FlagUpdater(services.Model, TutorialFlagType.KillTowersWeakSpot)
 {
@@ -20,7 +22,8 @@ internal sealed class TowerWeakSpotFlagUpdater(BattleTutorialServices services)
         mark.Height = MarkHeight;
         mark.SetActive(_targetId != 0);
         if (_targetId != 0) mark.UpdateWidget(position, situation.Position, services.Camera.BattleCamera, true);
-        return _targetId != 0 && IsTrue(situation);
+        // Once up it stays behind each pillar that the player passes, without the mark: else it would blink, and soon be given up.
+        return (_targetId != 0 || (IsShown && towerId != 0)) && IsTrue(situation);
     }
 
     /// <summary>Before any other tower, the player would look for weak spots on that one.</summary>
@@ -48,9 +51,12 @@ internal sealed class TowerWeakSpotFlagUpdater(BattleTutorialServices services)
         foreach (var (id, spot) in world.TowerWeakSpot)
         {
             if (spot.TowerId != towerId) continue;
-            var position = places[index++].Transform.Position;
+            var place = places[index++];
+            var position = place.Transform.Position;
             var distance = Vector3.DistanceSquared(position, situation.Position);
-            if (world.Health[id] is { CurrentHealth: > 0 } && distance < best) (nearest, best) = ((id, position), distance);
+            if (world.Health[id] is not { CurrentHealth: > 0 } || distance >= best) continue;
+            // Its own collider covers its middle, but not the place that shots are aimed at.
+            if (services.IsUncovered(place.Target?.Center ?? position)) (nearest, best) = ((id, position), distance);
         }
 
         return nearest;
