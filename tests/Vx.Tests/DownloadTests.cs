@@ -1,3 +1,4 @@
+using System.Net;
 using VX.Common.Net;
 using VX.Common.Utils;
 using VX.ResourceSystem;
@@ -142,6 +143,14 @@ public sealed class DownloadTests : IDisposable
             Interlocked.Decrement(ref running);
             return null;
         }
+    }
+
+    /// <summary>Several silent ones after each other would take longer than the game waits for an answer.</summary>
+    [Fact]
+    public void AfterAnAddressOfOneKindTheOtherKindIsTried()
+    {
+        IPAddress[] found = [.. new[] { "fd00::2", "fd00::1", "fd00::3", "10.0.0.2", "10.0.0.1" }.Select(IPAddress.Parse)];
+        Assert.Equal("fd00::2 10.0.0.2 fd00::1 10.0.0.1 fd00::3", string.Join<IPAddress>(' ', HttpTransfer.Alternate(found)));
     }
 
     private NetClient Download(string checkSum = "")

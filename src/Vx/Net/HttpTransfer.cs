@@ -85,10 +85,15 @@ public abstract class HttpTransfer
 
     protected abstract void OnCompleted(AsyncCompletedEventArgs result);
 
+    /// <summary>Where a router drops IPv6, all of a server's addresses there are silent: the second try is over IPv4.</summary>
+    internal static IPAddress[] Alternate(IPAddress[] addresses) =>
+        [.. addresses.GroupBy(address => address.AddressFamily).SelectMany(kind => kind.Index())
+            .OrderBy(address => address.Index).Select(address => address.Item)];
+
     /// <summary>The runtime's own way waits for a silent address until the transfer is given up, and never comes to the next.</summary>
     private static async ValueTask<Stream> ConnectAsync(SocketsHttpConnectionContext context, CancellationToken stop)
     {
-        var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, stop);
+        var addresses = Alternate(await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, stop));
         for (var next = 0; ; next++)
         {
             var isLast = next == addresses.Length - 1;
