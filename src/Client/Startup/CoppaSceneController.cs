@@ -2,6 +2,7 @@ using System.Text.Json;
 using Client.Kit;
 using Engine;
 using Session.Preferences;
+using VX.Common.Net;
 using VX.ResourceSystem;
 
 namespace Client.Startup;
@@ -43,7 +44,7 @@ public sealed class CoppaSceneController : Component
     public static string ContentHost { get; set; } = "";
 
     /// <summary>Its patience is real time, while the scene goes by the game's.</summary>
-    internal static HttpClient Http { get; set; } = new() { Timeout = TimeSpan.FromSeconds(5) };
+    internal static HttpClient Http { get; set; } = new(HttpTransfer.Handler) { Timeout = TimeSpan.FromSeconds(5) };
 
     protected override void OnCreated()
     {

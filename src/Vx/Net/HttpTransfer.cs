@@ -13,6 +13,9 @@ public abstract class HttpTransfer
     /// <summary>Connections to one server.</summary>
     public const int ConnectionLimit = 20;
 
+    /// <summary>For other clients too, who never dispose it: it also reaches a server of which some addresses say nothing.</summary>
+    public static readonly SocketsHttpHandler Handler = new() { MaxConnectionsPerServer = ConnectionLimit, ConnectCallback = ConnectAsync };
+
     private const int BufferSize = 81920;
 
     /// <summary>
@@ -21,11 +24,7 @@ public abstract class HttpTransfer
     /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
-    private static readonly HttpClient Http = new(
-        new SocketsHttpHandler { MaxConnectionsPerServer = ConnectionLimit, ConnectCallback = ConnectAsync })
-    {
-        Timeout = System.Threading.Timeout.InfiniteTimeSpan,
-    };
+    private static readonly HttpClient Http = new(Handler) { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
 
     private long _received;
     private int _progressIsDue;
