@@ -175,6 +175,19 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void WhoStopsBehindAWallKeepsWhatIsUnderHisCrosshair()
+    {
+        // Along a high block on the right, which ends at x = 20.
+        _camera.InitializeCamera(Rotations.Yaw(90));
+        var place = new Vector3(14, 1.75f, 27.85f);
+        for (; place.X < 28; place.X += 0.2f) Follow(place);
+        for (var frame = 0; frame < 5; frame++) Follow(place);
+        var seen = Eye.Position + (Eye.Forward * 15);
+        for (var frame = 0; frame < 60; frame++) Follow(place);
+        Assert.InRange(Vectors.Angle(Eye.Forward, seen - Eye.Position), 0, 0.3f);
+    }
+
+    [Fact]
     public void SeesWiderWhereItMustStandNearerSoThatTheCreatureStaysInThePicture()
     {
         Settle();
@@ -293,6 +306,24 @@ public sealed class CameraTests : IDisposable
             _camera.UpdateRotation(new Vector2(1 / _settings.RotationInputMultiplier.X, 0));
             Follow(place);
             Assert.Equal(height, Eye.Forward.Y, 0.001f);
+        }
+    }
+
+    /// <summary>In the open, and before a wall that has sent the camera aside.</summary>
+    [Theory]
+    [InlineData(45, -40)]
+    [InlineData(18, 30)]
+    public void TheCrosshairStaysOnWhatItWasOnThroughTheScope(float x, float z)
+    {
+        var place = new Vector3(x, 1.75f, z);
+        _camera.InitializeCamera(Rotations.FromEuler(-12, 0, 0));
+        _camera.UpdateRotation(Vector2.Zero);
+        for (var frame = 0; frame < 120; frame++) Follow(place);
+        var seen = Eye.Position + (Eye.Forward * 40);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            Follow(place, isZoomedIn: frame < 60);
+            Assert.InRange(Vectors.Angle(Eye.Forward, seen - Eye.Position), 0, 0.1f);
         }
     }
 

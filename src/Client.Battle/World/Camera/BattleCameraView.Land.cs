@@ -58,6 +58,9 @@ public sealed partial class BattleCameraView
     /// <summary>Nearer than this share of the arm it only comes for a wall that is there.</summary>
     private const float NearestPull = 0.1f;
 
+    /// <summary>Who walks slower than this, in metres a second, stands still.</summary>
+    private const float SlowestWalk = 0.1f;
+
     /// <summary>Nobody turns farther in that time, in degrees, and who moves farther in a frame, in metres, has not walked.</summary>
     private const float FarthestTurn = 90, LongestStep = 2;
 
@@ -108,7 +111,7 @@ public sealed partial class BattleCameraView
     {
         var now = _stance = new Stance(pivot, back, aside, view.Position, view.Rotation, look);
         Watch(now, view);
-        Choose(now, view.IsZoomedIn);
+        Choose(now);
         var speed = Settings.GeometryCollisionOffsetInterpSpeed;
         var pace = speed * (MathF.Abs(1 - _wanted.Side) < MathF.Abs(1 - _spot.Side) ? ReturnShare : AsideShare);
         var side = Approach(_spot.Side, _wanted.Side, pace, aside.Length(), view.DeltaTime);
@@ -173,12 +176,12 @@ public sealed partial class BattleCameraView
         return from + Math.Clamp(step, -most, most);
     }
 
-    private void Choose(in Stance now, bool isZoomedIn)
+    private void Choose(in Stance now)
     {
         var soon = Foresee(now, Soon);
-        var usual = FitRoom(soon, new Spot(1, 1));
-        // Through the scope one doesn't look for the creature.
-        if (isZoomedIn || (usual.Reach >= 1 && CountCovers(now, soon, usual) == 0))
+        // Who stands still keeps what is under his crosshair: the camera goes back to its usual side as he walks on.
+        var usual = FitRoom(soon, new Spot(_walking.Length() < SlowestWalk ? _spot.Side : 1, 1));
+        if (usual.Reach >= 1 && CountCovers(now, soon, usual) == 0)
         {
             _wanted = usual;
             return;

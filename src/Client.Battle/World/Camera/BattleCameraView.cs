@@ -196,14 +196,15 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var back = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
 
         var aside = Vector3.Transform(new Vector3(_currentArmHorizontalOffset.X, 0, 0), _armRotation);
-        if (view.IsZoomedIn)
-        {
-            var yaw = Rotations.Yaw(Rotations.ToEuler(CameraRotation).Y);
-            arm += Vector3.Transform(new Vector3(0, 0, -settings.ZoomHorizontalOffset), yaw);
-        }
-
         var turn = Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1));
         var place = Move(pivot, arm, aside, view, turn);
+        if (view.IsZoomedIn)
+        {
+            // Along the line of sight, so that what was under the crosshair stays there.
+            var nearer = Rotations.Forward(turn) * (-settings.ZoomHorizontalOffset * _spot.Reach);
+            place += nearer * FindShare(place, nearer);
+        }
+
         BattleCamera.Transform.SetPositionAndRotation(place, turn);
         BattleCamera.Clearing = FindClearing(place, pivot);
         BattleCamera.FreeSight = _deathSequence is null ? FreeSight : 0;
@@ -276,7 +277,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         scaled = MathF.Max(scaled, -settings.MaxHorizontalOffset);
         scaled = MathF.Max(scaled, -At(settings.ClosestTowerHorizontalCap, view.TowerDistance, float.MaxValue));
         _currentArmHorizontalOffset = CustomInterpolation(
-            _currentArmHorizontalOffset, new Vector3(view.IsZoomedIn ? 0 : settings.SideOffset, 0, scaled), view.DeltaTime,
+            _currentArmHorizontalOffset, new Vector3(settings.SideOffset, 0, scaled), view.DeltaTime,
             settings.HorizontalOffsetLerpSpeed);
     }
 
