@@ -234,6 +234,22 @@ public sealed class CameraTests : IDisposable
         Assert.True(Vector3.Dot(seen.Point - place, Rotations.Forward(Rotations.Yaw(yaw))) > 0, $"It sees {seen.Point}.");
     }
 
+    /// <summary>The crosshair is beside the creature: what is under it lies aside, the more the nearer it is.</summary>
+    [Theory]
+    [InlineData(-12)]
+    [InlineData(8)]
+    [InlineData(45)]
+    public void LooksTheSameWayFromAboveAndAgainAsItComesBack(float pitch)
+    {
+        _camera.InitializeCamera(Rotations.FromEuler(pitch, 30, 0));
+        _camera.UpdateRotation(Vector2.Zero);
+        Settle();
+        _camera.UpdateCameraView(BattleStage.Open, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+        Assert.Equal(30, Rotations.ToEuler(Eye.Rotation).Y, 0.1f);
+        Follow(BattleStage.Open);
+        Assert.Equal(30, Rotations.ToEuler(Eye.Rotation).Y, 0.1f);
+    }
+
     /// <summary>He looks at the horizon first, and the arena ends here nearer and there farther away, or right behind him.</summary>
     [Theory]
     [InlineData(30)]

@@ -258,6 +258,25 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsInTheMiddleStaysThereAsTheViewGoesUpAndComesBack()
+    {
+        var place = BattleStage.Open + new Vector3(0, 0, 40);
+        _stage.AddTharn(place, BattleStage.OtherTeam);
+        _stage.Start().Step(20);
+        _stage.AimAt(place);
+        var effects = _stage.State.WorldState.EffectList[_stage.ClientId]!;
+        foreach (var isAbove in new[] { true, false })
+        {
+            if (isAbove) effects.Add().Type = EffectType.ArtilleryMode;
+            else effects.DeleteAt(0);
+            _stage.Step(2);
+            Assert.Equal(isAbove, _stage.Camera.BattleCamera.Transform.Position.Y > 30);
+            // There is nothing else than him over the ground.
+            Assert.InRange(_stage.World.CameraUpdater.AimPoint.Y, 0.5f, 3.6f);
+        }
+    }
+
+    [Fact]
     public void WhoLooksThroughHisScopeWhenTheMatchEndsIsSeenInTheResultAndLeavesNoZoomBehind()
     {
         var camera = _stage.Camera.BattleCamera;

@@ -9,6 +9,7 @@ namespace Client.Battle;
 public sealed partial class BattleCameraView
 {
     private const float ArtilleryReach = 300;
+    private const int AimMask = (1 << LayerIds.Default) | GeometryMask;
 
     /// <summary>How exactly the end of the arena is found, in metres.</summary>
     private const float ArtilleryStep = 0.01f;
@@ -26,6 +27,9 @@ public sealed partial class BattleCameraView
     /// <summary>The next regular frame begins where the artillery camera looked.</summary>
     private bool _convertFromArtillery;
 
+    /// <summary>The step aside of the regular camera, so that what is under the crosshair stays there and the view turns nowhere.</summary>
+    private Vector3 ArtilleryAside => Vector3.Cross(Vector3.UnitY, _outwards) * _currentArmHorizontalOffset.X;
+
     private void UpdateArtilleryCamera(Vector3 avatarPosition)
     {
         // A wall behind the creature makes nobody see wider from up there.
@@ -33,9 +37,10 @@ public sealed partial class BattleCameraView
         var above = avatarPosition + new Vector3(0, _tharnWorld.Map?.ArtilleryCameraHeight ?? 0, 0);
         if (_convertToArtillery)
         {
-            var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
-            _artilleryOffset = way.Length() - ((above.Y - _lastLookAtPoint.Y) * _artilleryAngleTangent);
-            _outwards = Vectors.Normalize(way);
+            // Past his own creature.
+            var seen = FindSeen(BattleCamera.Clearing + Height, AimMask);
+            _outwards = Vectors.Normalize(BattleCamera.Transform.Forward with { Y = 0 });
+            _artilleryOffset = Vector3.Dot(seen - avatarPosition, _outwards) - ((above.Y - seen.Y) * _artilleryAngleTangent);
         }
         else
         {
@@ -64,7 +69,17 @@ public sealed partial class BattleCameraView
         bool TryAim(float offset) => TryGetArtilleryCameraLookAtPoint(GetArtilleryCameraPosition(above, offset), rotation);
     }
 
-    private Vector3 GetArtilleryCameraPosition(Vector3 above, float offset) => above + (_outwards * offset);
+    /// <summary>What is under the crosshair, so many metres or more from the lens.</summary>
+    private Vector3 FindSeen(float near, int mask)
+    {
+        var eye = BattleCamera.Transform;
+        return _tharnWorld.Raycast(eye.Position + (eye.Forward * near), eye.Forward, out RayHit hit, ArtilleryReach, mask)
+            ? hit.Point
+            : _lastLookAtPoint;
+    }
+
+    private Vector3 GetArtilleryCameraPosition(Vector3 above, float offset) =>
+        above + (_outwards * offset) + (ArtilleryAside * _spot.Side);
 
     private Quaternion GetArtilleryCameraRotation() =>
         Rotations.Look(Vectors.Slerp(-Vector3.UnitY, _outwards, Settings.ArtilleryAngle / 90), _outwards);

@@ -174,8 +174,10 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         _convertToArtillery = true;
         if (_convertFromArtillery)
         {
-            var seen = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
-            CameraRotation = _controlRotation = GetCameraRotation(seen, Vector3.Zero);
+            // From above one aims at somebody's back, and from here at his middle.
+            var seen = (FindSeen(0, AimMask) + FindSeen(0, GeometryMask)) / 2;
+            var way = seen - position - CameraPivotRotatedOffset - Swing(ArtilleryAside, _spot);
+            CameraRotation = _controlRotation = GetCameraRotation(Rotations.Look(way), Vector3.Zero);
             _convertFromArtillery = false;
         }
 
