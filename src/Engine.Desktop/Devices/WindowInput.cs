@@ -32,7 +32,8 @@ internal sealed class WindowInput(Runtime runtime)
         }
 
         Capture(input.WantsMouseCaptured && runtime.HasFocus);
-        var (position, delta) = (ToPixels(Raylib.GetMousePosition()), _captured.IsHeld ? _captured.Read() : Raylib.GetMouseDelta());
+        // A free pointer turns nothing: it may only pass over the window on its way between others.
+        var (position, delta) = (ToPixels(Raylib.GetMousePosition()), _captured.IsHeld ? _captured.Read() : default);
         input.MoveMouse(position, new Vector2(delta.X, -delta.Y));
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != Vector2.Zero) input.TurnWheel(wheel);

@@ -29,7 +29,7 @@ public sealed class InputState
 
     public Vector2 MousePosition { get; private set; }
 
-    /// <summary>Pixels since the last frame. While the mouse is captured it runs on, as fast as the desktop's pointer would.</summary>
+    /// <summary>Pixels since the last frame, of a captured mouse: it runs on, as fast as the desktop's pointer would.</summary>
     public Vector2 MouseDelta { get; private set; }
 
     public Vector2 Wheel { get; private set; }
