@@ -241,6 +241,18 @@ public sealed class CreatureTests : IDisposable
         Assert.InRange(Vectors.WrapAngle(Rotations.ToEuler(_stage.Camera.CameraRotation).X), -10, 15);
     }
 
+    [Fact]
+    public void WhoWatchesSeesWhatTheOtherAimsAt()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.State.WorldState.WeaponTransform[other + 2]!.Direction = -Vector3.UnitZ;
+        _stage.Start().Step(5);
+        _stage.Kill(_stage.ClientId, other);
+        _stage.Model.SetCurrentPlayer(other);
+        _stage.World.UpdateView(_stage.Model, spectator: true);
+        Assert.Equal(-1, _stage.Camera.BattleCamera.Transform.Forward.Z, 0.2f);
+    }
+
     /// <summary>No death sequence has brought the camera down, as when the last match ended in that stance.</summary>
     [Fact]
     public void WhoeverComesAfterTheViewFromAboveLooksAheadToo()

@@ -87,7 +87,7 @@ public sealed class BattleCameraUpdater(
         }
 
         var body = tharnBodies.FindBody(avatarId);
-        CheckSameTharn(state, avatarId, transform, body);
+        CheckSameTharn(state, avatarId, transform, body, spectator);
         _weaponPosition = transform is null ? null : transform.Position + new Vector3(0, _weaponAveragePos, 0);
         _maxAimPointDistance = GetMaxAimDistance(state, avatarId);
         var modes = GetModes(state, avatarId);
@@ -136,6 +136,18 @@ public sealed class BattleCameraUpdater(
         return nearest == float.MaxValue ? nearest : MathF.Sqrt(nearest);
     }
 
+    /// <summary>Where somebody's gun points, level. That is often beside or behind the way that he walks.</summary>
+    private static Quaternion? FindAim(GameState state, uint avatarId)
+    {
+        foreach (var (id, weapon) in state.WorldState.Weapon)
+        {
+            if (weapon.OwnerId == avatarId && state.WorldState.WeaponTransform[id] is { } aim)
+                return Rotations.Look(aim.Direction with { Y = 0 });
+        }
+
+        return null;
+    }
+
     private Vector3 GetCenter(TharnBody body) => body.Root.Position + new Vector3(0, _height / 2, 0);
 
     private static Vector3? FindPosition(GameState state, uint avatarId) =>
@@ -149,7 +161,7 @@ public sealed class BattleCameraUpdater(
         return stick.LengthSquared() >= MinStickSquared ? cameraView.GetRelativeMovementVector(stick) : Vector2.Zero;
     }
 
-    private void CheckSameTharn(GameState state, uint avatarId, CTransform? transform, in TharnBodyData body)
+    private void CheckSameTharn(GameState state, uint avatarId, CTransform? transform, in TharnBodyData body, bool spectator)
     {
         if (transform is null || !body.IsAlive || state.WorldState.Avatar[avatarId] is not { } avatar) return;
         if (state.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is { } member && member.TharnDbId != _tharnType)
@@ -166,7 +178,8 @@ public sealed class BattleCameraUpdater(
 
         if (_life.Body == body.Body && _life.SpawnTick == body.ServerSpawnTick) return;
         _life = (body.Body, body.ServerSpawnTick);
-        cameraView.InitializeCamera(transform.Rotation);
+        // Who only watches wants to see the fight.
+        cameraView.InitializeCamera((spectator ? FindAim(state, avatarId) : null) ?? transform.Rotation);
     }
 
     private void SetPointBetweenWeapons(TharnBody body)
