@@ -28,6 +28,12 @@ internal struct CharacterMover
 
     private const int MaxStrides = 400;
 
+    /// <summary>
+    /// As far as it goes before it looks around again. A slope lifts it and a wall leads it aside by nearly as much: whoever dashes would
+    /// come out behind a cliff that he had not seen.
+    /// </summary>
+    private const float Sight = 1f;
+
     private readonly StaticGeometry _geometry;
     private readonly ReadOnlyMemory<int> _candidates;
     private readonly float _radius;
@@ -61,6 +67,16 @@ internal struct CharacterMover
     {
         if (!Vectors.IsFinite(position) || !Vectors.IsFinite(velocity)) return new CharacterMove(position, false);
 
+        var way = velocity with { Y = 0f };
+        var parts = (int)Math.Clamp(MathF.Ceiling(way.Length() / Sight), 1f, MaxStrides);
+        way /= parts;
+        for (var i = 1; i < parts; i++) position = MoveInSight(world, shape, layerMask, position, way).Position;
+
+        return MoveInSight(world, shape, layerMask, position, way with { Y = velocity.Y });
+    }
+
+    private static CharacterMove MoveInSight(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 position, Vector3 velocity)
+    {
         var start = Bounds.Around(position + shape.Center, shape.HalfSize);
         var room = start.Include(Bounds.Around(position + shape.Center + velocity, shape.HalfSize)).Grow(shape.StepHeight + 0.1f);
         var candidates = world.FindSolid(room, layerMask);

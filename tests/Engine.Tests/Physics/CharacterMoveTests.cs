@@ -114,6 +114,29 @@ public class CharacterMoveTests
         Assert.True(_position.Z > 10, $"Stands at {_position}");
     }
 
+    /// <summary>
+    /// A slope leads it up, or a wall aside, to a sheet, as all land is. In one tick it would come out on the other side.
+    /// </summary>
+    [Theory]
+    [InlineData(50f, 0f, 0f, 5f)]
+    [InlineData(0f, 45f, 90f, 1.7f)]
+    [InlineData(0f, -45f, -90f, 1.7f)]
+    public void ADashEndsWhereAWalkDoes(float pitch, float yaw, float roll, float distance)
+    {
+        var map = new StaticGeometryBuilder();
+        map.Add(ColliderShape.Box(new Vector3(0, -1, 0), Quaternion.Identity, new Vector3(30, 1, 30)), 8);
+        map.Add(ColliderShape.Box(new Vector3(0, 0, 2), Rotations.FromEuler(pitch, yaw, 0), new Vector3(30, 30, 0.1f)), 8);
+        var sheet = Matrix4x4.CreateFromQuaternion(Rotations.About(Vector3.UnitZ, roll));
+        Vector3[] corners = [new(-9, distance, -9), new(9, distance, -9), new(-9, distance, 9), new(9, distance, 9)];
+        map.AddMesh(corners, [0, 1, 2, 2, 1, 3], sheet, 8);
+        var world = new PhysicsWorld();
+        world.SetGeometry(map.Build());
+        Walk(world, Vector3.Zero, new Vector3(0, 0, 0.25f), 80);
+        var walked = _position;
+        Walk(world, Vector3.Zero, new Vector3(0, 0, 6), 5);
+        Near(walked, 0.5f);
+    }
+
     [Fact]
     public void FallsFreelyAndLandsFromAnyHeight()
     {
