@@ -211,6 +211,9 @@ public sealed class BuiltContentTests : IDisposable
         Assert.All(map.DestructibleObjects, barrier => Assert.Same(barrier, barrier.Geometry!.GetComponent<IGameplayObject>()));
         // The view takes every safe zone within 100 metres of the player's start for his own.
         Assert.True(Vectors.HorizontalDistanceSquared(map.SpawnZones[0].Transform.Position, map.SafeZones[1].Position) >= 100 * 100);
+        // Bots come in first. Whoever is the last of five has them before him: from behind they would run through him.
+        Assert.All(map.SpawnZones, home => Assert.All(
+            home.SpawnPoints.Take(3), first => Assert.True(first.Position.Length() < home.SpawnPoints[4].Position.Length())));
         // Artillery finds something to aim at, and nobody who comes into the fight is put down on that.
         Assert.All(
             FindArrivals(template),

@@ -177,7 +177,10 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         return Root.Add(new TemplatePart(name, ground.Terrain.OnGround(at, 0.1f)) { Rotation = new Vector3(0, yaw, 0) });
     }
 
-    /// <summary>Two rows that look at the middle.</summary>
+    /// <summary>
+    /// Two rows that look at the middle, the front one first: bots choose at once, and would run through a player who stands before them.
+    /// Farther back, rising land would press his camera onto him.
+    /// </summary>
     private TemplatePart AddStart(StartPlan start, int team)
     {
         var zone = Root.Add(new TemplatePart($"Start{team}", OnGround(start.X, start.Z)));
@@ -185,7 +188,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var side = new Vector2(-ahead.Y, ahead.X);
         var points = Enumerable.Range(0, SpawnPoints).Select(index =>
         {
-            var at = start.At + (side * ((index % 3) - 1) * 7.5f) + (ahead * ((index / 3 * 7) - 3.5f));
+            var at = start.At + (side * ((index % 3) - 1) * 7.5f) + (ahead * (6 - (index / 3 * 7)));
             return AddStand($"Spawn{team}{index}", at, at + ahead);
         }).ToArray();
         return zone.With("SpawnZone", ("HealTrigger", zone.Add(Area("Heal", start.Radius))), ("SpawnPoints", points));

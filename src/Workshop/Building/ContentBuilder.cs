@@ -26,7 +26,7 @@ public sealed class ContentBuilder
         new("grounds", ContentHalf.Look, 5, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 11, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
-        new(Arenas, ContentHalf.Physics, 35, ArenaBuild.MakePhysics),
+        new(Arenas, ContentHalf.Physics, 36, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 9, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
