@@ -24,7 +24,7 @@ public static class BalanceCommand
         using var content = new HostContent();
         if (areNewcomers)
         {
-            FirstLeagueReport.Write(Console.Out, content, count, workers);
+            FirstLeagueReport.Write(Console.Out, content, mode, count, workers);
             return 0;
         }
 

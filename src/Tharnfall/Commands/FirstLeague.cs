@@ -12,6 +12,7 @@ using Tharn.Net;
 using Tharn.Net.Metrics;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
+using Tharnfall.Play;
 using PlayerGameResult = Tharn.Meta.PlayerGameResult;
 
 namespace Tharnfall.Commands;
@@ -28,8 +29,9 @@ public sealed record NewcomerMatch(bool IsWon, float LosersShare, int Ticks)
 /// Matches of the first league without a window. The real matchmaking puts each of them together, by how the player's last ones went.
 /// </summary>
 /// <param name="content">Opened for hosting.</param>
+/// <param name="mode">Of all matches; null for what the league plays.</param>
 /// <param name="seed">Of the whims of somebody who wanders.</param>
-public sealed class FirstLeague(HostContent content, int seed)
+public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
 {
     private const string Name = "Newcomer";
     private static readonly PlayerId Id = new("newcomer");
@@ -95,7 +97,7 @@ public sealed class FirstLeague(HostContent content, int seed)
             Teams = plan.Teams, Attributes = plan.Attributes,
         };
         return new BackendMatchFactory(content.Game, content.Physics, _time, MatchMode.Conquest, hosting)
-            .CreateSequential(match, new GameState.GameStatePools()).Complete();
+            .CreateSequential(LocalMatches.In(mode, match), new GameState.GameStatePools()).Complete();
     }
 
     private NewcomerMatch PlayOut(GameInstance game, bool wanders)

@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Common;
 using Tharn.Sim;
 
 namespace Tharnfall.Commands;
@@ -17,14 +18,15 @@ public static class FirstLeagueReport
 
     /// <param name="output">Gets a line for each kind.</param>
     /// <param name="content">Opened for hosting.</param>
+    /// <param name="mode">Of all matches; null for what the league plays.</param>
     /// <param name="count">The least number of matches of each kind; who has begun a league ends it.</param>
     /// <param name="workers">Threads.</param>
-    public static void Write(TextWriter output, HostContent content, int count, int workers)
+    public static void Write(TextWriter output, HostContent content, MatchMode? mode, int count, int workers)
     {
         output.WriteLine("newcomer             matches   won  | after the calm ones:  won  losers' points, middle  minutes");
         foreach (var (name, play) in Newcomers)
         {
-            var matches = Play(seed => play(new FirstLeague(content, seed)), count, workers);
+            var matches = Play(seed => play(new FirstLeague(content, mode, seed)), count, workers);
             var later = matches.Where(match => !match.IsCalm).ToList();
             output.WriteLine(
                 $"{name,-20} {matches.Count,7} {CountWins(matches),3:0} %  | {CountWins(later),24:0} % "

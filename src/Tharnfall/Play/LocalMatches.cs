@@ -23,7 +23,7 @@ internal sealed class LocalMatches(
 
     public GameInstanceBuilder CreateSequential(LocalGame game, GameState.GameStatePools pools)
     {
-        if (!options.IsRehearsal) return found.CreateSequential(options.Mode is { } wanted ? In(wanted, game) : game, pools);
+        if (!options.IsRehearsal) return found.CreateSequential(In(options.Mode, game), pools);
         var map = options.Map ?? maps[_matches % maps.Length];
         var seed = options.Seed + _matches++;
         return rehearsed.Create(new DebugMatch(map, options.Mode ?? MatchMode.Conquest, seed)
@@ -34,9 +34,12 @@ internal sealed class LocalMatches(
         });
     }
 
-    private static LocalGame In(MatchMode mode, LocalGame game)
+    /// <param name="mode">Null for the one that the matchmaking has chosen.</param>
+    /// <param name="game">As the matchmaking wants it.</param>
+    public static LocalGame In(MatchMode? mode, LocalGame game)
     {
-        var spawns = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.SpawnType] = (int)MatchEx.ToSpawnType(mode)! };
+        if (mode is not { } wanted) return game;
+        var spawns = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.SpawnType] = (int)MatchEx.ToSpawnType(wanted)! };
         return game with { Attributes = new MergedAttributes(game.Attributes, new ReadonlyBundle(spawns, copyOnWrite: false)) };
     }
 
