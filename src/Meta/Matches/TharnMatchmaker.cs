@@ -12,8 +12,10 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
     /// <summary>Who wins so much less than is usual, counts as somebody who never does.</summary>
     private const double GreatLack = 0.25;
 
-    /// <summary>So many matches say half as much of somebody as all of them would.</summary>
-    private const double TellingMatches = 2;
+    /// <summary>
+    /// So many matches of one player say half as much of him as all of them would. If they were few, each would decide the next one.
+    /// </summary>
+    private const double TellingMatches = 8;
 
     private const int RatingSpread = 40, LevelSpread = 2;
 
@@ -145,10 +147,11 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
 
         double LackOf(IEnumerable<GameMemberPlayer> players) => players.GroupBy(PartyOf).Sum(friends =>
         {
-            // Friends win and lose together, so what their matches tell counts once. Together they can differ from others by more than one.
+            // Friends win and lose together, so what their matches tell counts once. But they are more of their team: a match says more of
+            // them, and together they can differ from others by more than one.
             var lack = friends.Average(player =>
             {
-                var matches = Math.Max(0, GamesOf(player) - config.BotOnlyMatches);
+                var matches = friends.Count() * Math.Max(0, GamesOf(player) - config.BotOnlyMatches);
                 return (config.DefaultWinRate.Value - WinRateOf(config, player)) * matches / (matches + TellingMatches);
             });
             return Math.Clamp(lack / GreatLack, -friends.Count(), friends.Count());

@@ -37,14 +37,18 @@ public sealed class FilledTeamsTests(ContentFixture content) : IClassFixture<Con
         Assert.InRange(Math.Abs(allies - enemies), 0.5, 2);
     }
 
-    /// <summary>What they win together says little at first. But where five always win, it takes the best bots to stop them.</summary>
+    /// <summary>
+    /// One win of somebody alone must not decide his next match, and what friends win together says little at first. But where five always
+    /// win, it takes the best bots to stop them.
+    /// </summary>
     [Theory]
-    [InlineData(2, 0.8, 2, 3.3)]
-    [InlineData(15, 1, 3.8, 4)]
-    public void AFewWinsOfFriendsBringLittleBetterEnemiesAndManyBringTheBest(int matches, double winRate, double least, double most)
+    [InlineData(1, 1, 1, 1.2, 1.9)]
+    [InlineData(5, 2, 0.8, 2, 3.3)]
+    [InlineData(5, 15, 1, 3.8, 4)]
+    public void AFewWinsBringLittleBetterEnemiesAndManyOfFriendsTheBest(int people, int matches, double winRate, double least, double most)
     {
         var games = content.Catalog.Raw.Settings.GetInt(MatchingConfig.BotOnlyMatchesPath, 0) + matches;
-        Searcher[] friends = [.. Enumerable.Range(0, 5).Select(id => Search($"{id}", 3, winRate, ticket: "friends", games: games))];
+        Searcher[] friends = [.. Enumerable.Range(0, people).Select(id => Search($"{id}", 3, winRate, ticket: "friends", games: games))];
         Assert.InRange(Enumerable.Range(0, 5).Average(_ => SkillOf(Plan(friends).Teams[1])), least, most);
     }
 
