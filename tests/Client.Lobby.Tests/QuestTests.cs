@@ -67,6 +67,26 @@ public sealed class QuestTests
         Assert.Equal("QuestTab|today", place.Told<IRewardPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
     }
 
+    /// <summary>The first group may hold a quest that takes weeks. Where a reward was just collected, the player stays.</summary>
+    [Theory]
+    [InlineData(-1, "today")]
+    [InlineData(99, "first")]
+    public void TheScreenOpensWhereARewardWaits(int target, string group)
+    {
+        var catalog = Catalog.With("grow", ("TargetCounterValue", target))
+            .Item("first", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -2), ("Icon", "first"),
+                ("VisibleWithoutSeason", true), ("VisibleWithoutQuests", true));
+        using var place = new PlaceFixture<QuestsViewState>(catalog, static args => new QuestsViewState(args));
+        place.Frame();
+        Assert.Equal(group, Opened());
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        place.Get<IRewardPopup>().Close.Set();
+        for (var frame = 0; frame < 3; frame++) place.Frame();
+        Assert.Equal(group, Opened());
+
+        object? Opened() => place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![1];
+    }
+
     [Fact]
     public void NewQuestsComeWhileThePlayerLooks()
     {

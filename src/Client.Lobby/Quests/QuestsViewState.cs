@@ -30,7 +30,7 @@ public sealed class QuestsViewState : BaseMetaViewState
     private bool? _seasonIsActive;
     private bool _needsFill = true;
 
-    /// <param name="questGroup">Where it opens; null for the first one.</param>
+    /// <param name="questGroup">Where it opens; null for the first one with a reward to collect, or else the first.</param>
     public QuestsViewState(BaseViewStateArgs viewArgs, QuestGroup? questGroup = null)
         : base(viewArgs, hasUpBar: true, cullingLobbyCamera: true, "quests.header")
     {
@@ -140,7 +140,8 @@ public sealed class QuestsViewState : BaseMetaViewState
         var pass = metaData.Catalog.BattlepassConfig.Enabled ? player.BattlepassManager.Battlepass.GetOrElse(null) : null;
         ShowSeasonLevel(pass, isActive);
         var groups = player.Quests.QuestGroups.Where(group => group.CanShow(isActive)).OrderBy(group => group.Blueprint.SortOrder).ToList();
-        var shown = groups.Find(group => group.Id.Value == _currentGroup) ?? groups.FirstOrDefault();
+        var shown = groups.Find(group => group.Id.Value == _currentGroup)
+            ?? groups.Find(group => _notifications.HasNotClaimedQuestsInGroup(group, isActive)) ?? groups.FirstOrDefault();
         (_currentGroup, _currentIcon) = (shown?.Id.Value, shown?.Blueprint.Icon ?? "Empty");
         NameScreen();
         if (shown is not null) _viewedGroups[shown.Id.Value] = shown;
