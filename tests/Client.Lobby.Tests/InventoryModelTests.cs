@@ -145,6 +145,26 @@ public sealed class InventoryModelTests : IDisposable
     }
 
     [Fact]
+    public async Task APartOfWhichThePlayerHasSeveralIsListedOnceAndFitsEachOfHisCreatures()
+    {
+        _meta.Pay(1000, "soft");
+        await _meta.Inventory.AllTharnInStore.Single(static tharn => tharn.BalancePrefix == "alpha").BuyAsync(_meta, null, null);
+        for (var index = 0; index < 2; index++) await _meta.Inventory.AllTharnInBag[index].UpgradeAsync(_meta, null, null);
+        var barrel = _meta.Catalog.WeaponDetails.Single(static detail => detail.BlueprintId.Value == "long_barrel");
+        for (var copy = 0; copy < 3; copy++) _meta.Change((player, _) => player.Inventory.GrantWeaponDetail(barrel));
+
+        foreach (var index in (int[])[0, 1, 1])
+        {
+            var slot = _meta.Inventory.AllTharnInBag[index].Equipment.WeaponDetailSlots[0];
+            Assert.Equal(["long_barrel", "alpha_weapon_1"], slot.GetInventoryPage().Bag.Select(static part => part.BlueprintId));
+            await slot.GetInventoryPage().Bag[0].InstallAsync(_meta, slot.Id);
+        }
+
+        Assert.All(_meta.Inventory.AllTharnInBag, static tharn =>
+            Assert.Equal("long_barrel", tharn.Equipment.WeaponDetailSlots[0].Content!.BlueprintId));
+    }
+
+    [Fact]
     public async Task AnAbilityIsMadeOfShardsAndStandsInOneSlotOnly()
     {
         var slot = Alpha.Equipment.AbilitySlots[1];

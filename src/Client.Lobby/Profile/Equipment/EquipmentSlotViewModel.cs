@@ -57,7 +57,10 @@ public abstract class EquipmentDetailSlotViewModel<T, TBlueprint>(TharnViewModel
         if (place.Installed is not null) SetContent(Cache.GetDetail<T, TBlueprint>(place.Installed, Id, place.ItemId));
     }
 
-    /// <summary>What is installed, what lies free and fits, and one of each that the player has not.</summary>
+    /// <summary>
+    /// What is installed, what lies free and fits, and what the player has not. Each kind stands there once, however many he has of it:
+    /// they are all the same.
+    /// </summary>
     protected override void LoadInventoryPage(InventoryPage<T> page)
     {
         _createdDetailBlueprintIds.Clear();
@@ -71,15 +74,12 @@ public abstract class EquipmentDetailSlotViewModel<T, TBlueprint>(TharnViewModel
             }
         }
 
-        foreach (var detail in place.Description.Details)
-        {
-            if (!_createdDetailBlueprintIds.Contains(detail.BlueprintId.Value)) Add(detail, null, 0);
-        }
+        foreach (var detail in place.Description.Details) Add(detail, null, 0);
 
         void Add(TBlueprint detail, SlotId? equippedSlot, int itemId)
         {
-            page.Add(Cache.GetDetail<T, TBlueprint>(detail, equippedSlot, itemId));
-            _createdDetailBlueprintIds.Add(detail.BlueprintId.Value);
+            if (_createdDetailBlueprintIds.Add(detail.BlueprintId.Value))
+                page.Add(Cache.GetDetail<T, TBlueprint>(detail, equippedSlot, itemId));
         }
     }
 }

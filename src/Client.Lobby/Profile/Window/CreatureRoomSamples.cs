@@ -134,7 +134,7 @@ public class CreatureEquipmentSample : CreatureRoomSample
     }
 }
 
-/// <summary>The same for somebody who has more modules than he can count.</summary>
+/// <summary>The same for somebody who has every barrel, and many of each.</summary>
 public sealed class CrowdedCreatureEquipmentSample : CreatureEquipmentSample
 {
     protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
