@@ -22,7 +22,7 @@ public sealed class BattlePassWidget : Component
     public Button ClaimAllPaidRewardsButton = null!;
     public Button NoPaidRewardsButton = null!;
     public Button BuyBattlePassButton = null!;
-    public Button BuyLevelButton = null!;
+    public UniversalButtonWidget BuyLevelButton = null!;
     public Text BuyLevelButtonLabel = null!;
     public AmountWidget BuyLevelPrice = null!;
 

@@ -99,6 +99,7 @@ public sealed class BattlePassWindow(
     {
         Widget.BuyLevelButton.SceneObject.Active = price is not null;
         if (price is not { } known) return;
+        Widget.BuyLevelButton.SetLook((int)(known.IsAffordable ? PopupButtonColor.Blue : PopupButtonColor.Short));
         Widget.BuyLevelButtonLabel.Localize("battlepass.skip.button", level);
         Widget.BuyLevelPrice.Show(known.Currency, known.Price);
         Widget.BuyLevelPriceColor.ApplyStyle(known.IsAffordable ? 0 : 1);
