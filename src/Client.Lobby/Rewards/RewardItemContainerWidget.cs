@@ -153,6 +153,7 @@ public sealed class RewardItemContainerWidget : PoolObject
             _glare.Active = _lockIcon.Active = _buyUnlock.Active = _collected.Active = _ownerIndicator.Active = false;
         _rewardItemAnchor.SceneObject.Active = _rewardSlotAnchor.SceneObject.Active = _cornerDecor.Active = true;
         _rarityStyleState.ApplyStyle(0);
+        _rankStyleState.ApplyStyle(0);
         _animation?.Clear();
         ClearReward();
     }
@@ -290,8 +291,8 @@ public sealed class RewardItemContainerWidget : PoolObject
     private void Frame(Surroundings? surroundings)
     {
         if (surroundings is not { Owner: var owner }) return;
-        if (surroundings.Rank is { } rank) _rankStyleState.ApplyStyle(StyleEnumsExtensions.RankToRankRewardStyle(rank));
-        else _rarityStyleState.ApplyStyle(surroundings.Rarity is { } rarity ? StyleEnumsExtensions.RarityToRarityRewardStyle(rarity) : 0);
+        _rankStyleState.ApplyStyle(surroundings.Rank is { } rank ? StyleEnumsExtensions.RankToRankRewardStyle(rank) : 0);
+        _rarityStyleState.ApplyStyle(surroundings.Rarity is { } rarity ? StyleEnumsExtensions.RarityToRarityRewardStyle(rarity) : 0);
         _ownerIndicator.Active = owner is not null;
         if (owner is not null) _ownerIcon.Sprite = owner.TharnIcon;
         (_cornerDecor.Active, _buyUnlock.Active, _notBoughtOverlay.Active) =
@@ -309,7 +310,7 @@ public sealed class RewardItemContainerWidget : PoolObject
     /// <param name="Explain">What a tap tells; null for nothing.</param>
     private sealed record Surroundings(Action<RewardTooltips>? Explain)
     {
-        /// <summary>Colours the cell, unless a rank does.</summary>
+        /// <summary>Colours the cell, as a creature's rank does.</summary>
         public Rarity? Rarity { get; init; }
 
         public TharnRank? Rank { get; init; }

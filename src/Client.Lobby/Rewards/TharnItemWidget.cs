@@ -18,6 +18,9 @@ public sealed class TharnItemWidget : PoolObject
     private SceneObject _rankObject = null!;
 
     [Authored]
+    private Text _rankText = null!;
+
+    [Authored]
     private Text _levelText = null!;
 
     /// <summary>1 at the highest level.</summary>
@@ -44,5 +47,6 @@ public sealed class TharnItemWidget : PoolObject
     {
         _portrait.Sprite = portrait;
         _tharnGradeStyle.ApplyStyle((int)rank);
+        _rankText.Value = rank.ToString();
     }
 }
