@@ -87,6 +87,26 @@ public sealed class SpriteStyleComponent : BaseStyleComponent<SpriteSettings, Sp
     public override void ApplyStyle(SpriteSettings value) => (_graphic ??= GetComponent<Image>()!).Sprite = value.Sprite;
 }
 
+/// <summary>A sign in its own colour: both have the same name.</summary>
+public sealed class SignStyleComponent : BaseStyleComponent
+{
+    [Authored]
+    private SpriteStyleComponent _sign = null!;
+
+    [Authored]
+    private ColorStyleComponent _color = null!;
+
+    public override IReadOnlyList<string> Names => _sign.Names;
+
+    public override void ApplyStyle(string subStyleName)
+    {
+        _sign.ApplyStyle(subStyleName);
+        _color.ApplyStyle(subStyleName);
+    }
+
+    public override void ApplyStyle(int subStyleId) => ApplyStyle(Names[subStyleId]);
+}
+
 public sealed class TextStyleComponent : BaseStyleComponent<TextSetting, TextStyle>
 {
     [Authored]
