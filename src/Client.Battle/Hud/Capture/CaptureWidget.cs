@@ -22,6 +22,9 @@ public sealed class CaptureWidget : UiAnimation
     public Transform Indicator = null!;
     public ColorStyleComponent[] WeakSpots = [];
 
+    /// <summary>Each side's tower has a shape of its own.</summary>
+    public SpriteStyleComponent[] Shapes = [];
+
     private bool _isActive;
 
     public void SetActive(bool active)

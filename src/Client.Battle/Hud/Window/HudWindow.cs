@@ -57,6 +57,7 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
         panel.RoundProgressBarBG.Color = captureAllyTeam ? Widget.AllyBGColor : Widget.EnemyBGColor;
         panel.PointName.Value = tag;
         var side = captureAllyTeam ? 0 : 1;
+        foreach (var shape in panel.Shapes) shape.ApplyStyle(state == CapturePointState.Captured ? side : (int)CapturePointColor.Neutral);
         if (state == CapturePointState.Captured)
         {
             panel.Center.Color = captureAllyTeam ? Widget.AllyColor : Widget.EnemyColor;
