@@ -1,4 +1,5 @@
 using Client.Texts;
+using Client.View;
 using Engine;
 using Nexarch.Domain.Model;
 using Tharn.Common.Logger;
@@ -22,6 +23,9 @@ public sealed class TharnPostCombatSlot : Component
     /// <summary>Where nobody stands: somebody could.</summary>
     public SceneObject Vacant = null!;
     public SceneObject UpgradeReadyArrow = null!;
+
+    /// <summary>That sign: 0 when it grows by a level, 1 by a rank.</summary>
+    public StateStyleComponent Growth = null!;
     public Button SlotTharnButton = null!;
     public PostCombatTharnToolTip ToolTip = null!;
 
@@ -39,7 +43,7 @@ public sealed class TharnPostCombatSlot : Component
         var ui = id < 0 ? null : tharnDb.GetUi(id);
         if (ui?.TharnIcon is null) Log.Error($"Drop team slot sprite for '{id}' is not found in TharnDB");
         var hasFullExp = tharn.MaxLevelInRank && tharn.Exp == tharn.ExpToNextLevel;
-        TharnPortrait.SetOwnedState(ui?.TharnIcon, grade, tharn.Level, hasFullExp, tharn.MaxLevelInRank, tharn.MaxLevelInProgression);
+        TharnPortrait.SetOwnedState(ui?.TharnIcon, grade, tharn.Level, hasFullExp, tharn.MaxLevelInProgression);
 
         IReadOnlyList<Price> prices = [.. tharn.GetUpgradeCurrencyPrice(), .. tharn.GetUpgradeCurrencyShardsPrice()];
         var canPay = prices.Count > 0 && prices.All(owner.Wallet.CanAfford);
@@ -47,6 +51,7 @@ public sealed class TharnPostCombatSlot : Component
         ToolTip.MaxExpGradeWarnGo.Active = tharn is { MaxLevelInRank: true, MaxLevelInProgression: false };
         ToolTip.MaxExpLevelWarnGo.Active = !tharn.MaxLevelInRank && canPay;
         UpgradeReadyArrow.Active = ToolTip.MaxExpGradeWarnGo.Active || ToolTip.MaxExpLevelWarnGo.Active;
+        Growth.ApplyStyle(tharn.MaxLevelInRank ? 1 : 0);
         ToolTip.NameText.Localize(ui?.DisplayName);
         ToolTip.TharnFactionInfo.SetTharn(tharn.Level, grade, ui is null ? null : tharnDb.GetFaction(id));
     }

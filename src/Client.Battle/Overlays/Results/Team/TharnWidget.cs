@@ -16,19 +16,19 @@ public sealed class TharnWidget : Component
     [Authored]
     private Text _level = null!;
 
-    /// <summary>On the way, the last of its rank, the last of all.</summary>
+    /// <summary>1 at the highest level.</summary>
     [Authored]
     private ColorStyleComponent _levelStyle = null!;
 
     [Authored]
     private SceneObject _fullExpCorner = null!;
 
-    public void SetOwnedState(Sprite? portrait, int grade, int level, bool hasFullExp, bool maxLevelInRank, bool maxLevelInProgression)
+    public void SetOwnedState(Sprite? portrait, int grade, int level, bool hasFullExp, bool isHighestLevel)
     {
         _fullExpCorner.Active = hasFullExp;
         (_portrait.Sprite, _portrait.Enabled) = (portrait, portrait is not null);
         _rankStyle.ApplyStyle(StyleEnumsExtensions.RankToStyle((TharnRank)grade));
         _level.Localize(LocalizationKeys.Level, level);
-        _levelStyle.ApplyStyle(maxLevelInProgression ? 2 : maxLevelInRank ? 1 : 0);
+        _levelStyle.ApplyStyle(isHighestLevel ? 1 : 0);
     }
 }
