@@ -70,10 +70,5 @@ public sealed class KillCamWidget : UiAnimation
             .Call(() => NextPlayer.Interactable = true);
     }
 
-    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
-
-    private void ReadKeys()
-    {
-        if (Runtime.Input.WasPressed(Key.Space)) Close.Press();
-    }
+    protected override void OnCreated() => KeyStep.GoOn(SceneObject, Close);
 }
