@@ -36,6 +36,7 @@ public sealed class NewsPopup(IPrefabsProvider prefabsProvider, IUiRootProvider 
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         CloseBeside(Widget.CloseBack);
         Widget.OkButton.Clicked.AddListener(Close.Set);
+        KeyStep.GoOn(Widget.SceneObject, Widget.OkButton);
         Widget.Button.Clicked.AddListener(FollowLink);
     }
 

@@ -23,6 +23,7 @@ public sealed class LeagueResetPopup(IPrefabsProvider prefabsProvider, IUiRootPr
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.ConfirmButton.Clicked.AddListener(Close.Set);
+        KeyStep.GoOn(Widget.SceneObject, Widget.ConfirmButton);
     }
 }
 

@@ -52,6 +52,7 @@ public sealed class BattlePassTechPopup(IPrefabsProvider prefabsProvider, IUiRoo
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.OkButton.Clicked.AddListener(Close.Set);
+        KeyStep.GoOn(Widget.SceneObject, Widget.OkButton);
         CloseBeside(Widget.CloseBgButton);
         Widget.ToQuestButton.Clicked.AddListener(ToQuests.Set);
         Widget.ToBattlePassButton.Clicked.AddListener(ToBattlePass.Set);

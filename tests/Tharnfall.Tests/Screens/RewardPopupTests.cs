@@ -1,10 +1,12 @@
 using System.Numerics;
+using Client.Content;
 using Client.Lobby;
 using Client.Lobby.Tests;
 using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model.News;
 using Tharn.Meta;
 using Tharn.Meta.Tests;
 using Tharn.Sim.Physics.Objects;
@@ -116,6 +118,33 @@ public sealed class RewardPopupTests : IDisposable
             _screens.Runtime.Input.SetKey(Key.Space, true);
             _screens.Wait(0.05);
             return (level.Close.TryGet(), _popup.Close.TryGet());
+        }
+    }
+
+    /// <summary>Between rewards comes what there is only to read.</summary>
+    [Fact]
+    public void TheSameKeysGoOnFromNewsAndFromTheEndOfASeason()
+    {
+        var (news, league, season) = (_screens.Stage.Make<INewsPopup>(), _screens.Stage.Make<ILeagueResetPopup>(),
+            _screens.Stage.Make<IBattlePassTechPopup>());
+        AssertGoesOn(news.Close, news, () => news.SetData(new NewsData(new NewsItem(
+            new NewsItemId("storms"), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(), copyOnWrite: false)))));
+        AssertGoesOn(league.Close, league, () => league.Show("league_ancient", 3500));
+        AssertGoesOn(season.Close, season, () => season.SetBattlePassEnd(true, 8, 8, hasRewards: true));
+
+        void AssertGoesOn(UIMessage close, IExtendedWindow popup, Action fill)
+        {
+            foreach (var key in (Key[])[Key.Space, Key.Enter])
+            {
+                popup.Show();
+                fill();
+                _screens.Wait(1);
+                _screens.Runtime.Input.SetKey(key, true);
+                _screens.Wait(0.05);
+                _screens.Runtime.Input.SetKey(key, false);
+                Assert.True(close.TryGet());
+                popup.Hide();
+            }
         }
     }
 
