@@ -32,6 +32,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     public ResultFixture()
     {
         Runtime.Screen.Resize(1280, 720);
+        WindowActionsStack.ClearAll();
+        Runtime.InputPhase += new PhysicalBackButtonHandler().Update;
         var library = Runtime.Content = new ContentLibrary(
             new TypeCatalog(typeof(HudWindow).Assembly, typeof(WindowFactory).Assembly, typeof(GameDb).Assembly),
             FolderSource.FindAbove("content"));
@@ -170,6 +172,7 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     {
         LocalizationWrapper.Localization = null;
         WindowActionsStack.ClearAll();
+        Runtime.InputPhase += new PhysicalBackButtonHandler().Update;
         Runtime.Dispose();
         _log.Dispose();
     }

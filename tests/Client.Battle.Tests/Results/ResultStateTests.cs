@@ -79,23 +79,38 @@ public sealed class ResultStateTests : IDisposable
     }
 
     /// <param name="firstFrame">Of the results, in seconds.</param>
+    /// <param name="key">Ends the banner too.</param>
     [Theory]
-    [InlineData(0.05)]
-    [InlineData(0.8)]
-    public void WhoPressesTwiceToEndTheBannerStillSeesTheResults(double firstFrame)
+    [InlineData(0.05, Key.Enter)]
+    [InlineData(0.8, Key.Enter)]
+    [InlineData(0.05, Key.Escape)]
+    public void WhoPressesTwiceToEndTheBannerStillSeesTheResults(double firstFrame, Key key)
     {
         _fixture.Enter(new MadeUpMeta());
         _fixture.Wait(2);
         _fixture.Runtime.Input.SetKey(Key.Space, true);
         _fixture.Wait(0.05);
-        _fixture.Runtime.Input.SetKey(Key.Enter, true);
+        _fixture.Runtime.Input.SetKey(key, true);
         _fixture.Show(firstFrame);
-        _fixture.Runtime.Input.SetKey(Key.Space, false);
+        _fixture.Runtime.Input.SetKey(key, false);
         _fixture.Wait(0.1);
 
         Assert.True(_fixture.ShowsResults && !_fixture.HasLeft);
         _fixture.Wait(0.5);
-        _fixture.Press(Key.Space);
+        _fixture.Press(key);
+        Assert.True(_fixture.HasLeft);
+    }
+
+    [Fact]
+    public void TheBackKeyClosesANoteBeforeTheResults()
+    {
+        _fixture.Open();
+        _fixture.Screen.LeagueWidget.Button.Click();
+        _fixture.Videos.IsAvailable = false;
+        Assert.True(_fixture.Screen.LeagueTooltip.SceneObject.Active);
+        _fixture.Press(Key.Escape);
+        Assert.False(_fixture.Screen.LeagueTooltip.SceneObject.Active || _fixture.HasLeft);
+        _fixture.Press(Key.Escape);
         Assert.True(_fixture.HasLeft);
     }
 

@@ -130,6 +130,7 @@ public sealed class PostCombatStatisticWidget : Component
     /// <summary>The words come from the middle, where the banner had them.</summary>
     protected override void OnEnabled()
     {
+        WindowActionsStack.AddAction(GoBack);
         var header = _matchResult.Rect!;
         _rewardsRect.AnchoredPosition = _rewardsRect.AnchoredPosition with { X = -500 };
         _rewardsRect.LocalScale = new Vector3(1.05f, 0.95f, 1);
@@ -145,7 +146,18 @@ public sealed class PostCombatStatisticWidget : Component
             .With.Alpha(_topBlockCanvas, 1, 0.2f);
     }
 
-    protected override void OnDisabled() => _sequence.Kill(true);
+    protected override void OnDisabled()
+    {
+        WindowActionsStack.Remove(GoBack);
+        _sequence.Kill(true);
+    }
+
+    /// <summary>The back key, once no note is open. It may come too early.</summary>
+    private void GoBack()
+    {
+        WindowActionsStack.AddAction(GoBack);
+        Continue.Press();
+    }
 
     private void ShowPage(bool rewards) => (_rewards.Active, _statistic.SceneObject.Active) = (rewards, !rewards);
 
