@@ -124,6 +124,7 @@ public sealed class GachaKeyContainerPopup(
         Widget.PriceButton.Does(() => (_viewData is { HaveKeys: true } ? OpenContainerForPrice : KeyNotEnoughShop).Set());
         Widget.SuperTooltipButton.Clicked.AddListener(ShowSuperTooltip);
         Widget.SkipAnimation.Clicked.AddListener(Widget.ContainerAnimation.Complete);
+        KeyStep.GoOn(Widget.SceneObject, Widget.SkipAnimation);
     }
 
     private void ShowSuperTooltip()
