@@ -156,11 +156,11 @@ internal sealed class Player : IDisposable
     public void Hold(Key key, bool isHeld) => Step(() => _runtime.Input.SetKey(key, isHeld));
 
     /// <summary>Presses the space bar again and again.</summary>
-    public void GoOnUntil(Func<bool> until) => Wait(() =>
+    public void GoOnUntil(Func<bool> until, int seconds = 60) => Wait(() =>
     {
         if (_runtime.Clock.Frame % 10 == 0 && !until()) Press(Key.Space);
         return until();
-    }, 60);
+    }, seconds);
 
     /// <summary>Waits for the words of a key and clicks on them, which takes a pointer that does not aim.</summary>
     public void Click(string key)

@@ -3,6 +3,7 @@ using Client.Battle;
 using Client.Texts;
 using Engine;
 using Tharn.Common;
+using Tharn.Meta;
 using Tharn.Sim.Systems;
 using Tharnfall.Play;
 
@@ -46,6 +47,42 @@ public sealed class RoadTests
         player.Click("lobby.play");
         player.WaitFor(BattleState.TharnSelect, 30);
         Assert.Equal(MatchMode.Elimination, SingletonUtils.GetMatchMode(player.Client.Model!.GameState));
+    }
+
+    [Fact]
+    public void WhatTheResultsSayIsWhatThePlayerHasThen()
+    {
+        using var player = new Player(joins: false, options => options with { Seconds = 0, Players = PlayOptions.UsualPlayers });
+        player.Click("lobby.play");
+        player.GoOnUntil(() => player.IsInCombat);
+        var (before, score) = (player.Client.Meta.LatestPlayerSnapshot!, "");
+        player.GoOnUntil(
+            () =>
+            {
+                if (player.Client.Model is { GameState.WorldState.TeamScore: var teams })
+                    score = string.Join(" : ", teams.Select(static team => (int)team.Row.Score).Order());
+                return player.Client.Battle == BattleState.Result;
+            },
+            seconds: 700);
+        player.Wait(3);
+        player.Press(Key.Space);
+        player.Wait(() =>
+        {
+            // The backend takes its own time.
+            Thread.Sleep(10);
+            return player.Sees("tharn.plus.exp");
+        });
+        player.Wait(2);
+
+        var (after, said) = (player.Client.Meta.LatestPlayerSnapshot!, player.Read().ConvertAll(static text => text.Value));
+        var scores = player.Client.Screens.GetComponentsInChildren<TeamMatchResultWidget>().SelectMany(
+            static team => team.SceneObject.GetComponentsInChildren<Text>()).Select(static text => int.Parse(text.Value)).Order();
+        Assert.Equal(score, string.Join(" : ", scores));
+        Assert.Contains(NumericFormatExtension.Format(after.Wallet.Soft - before.Wallet.Soft), said);
+        Assert.Contains($"+{after.Profile.League.Rating.Value - before.Profile.League.Rating.Value}", said);
+        Assert.Contains(LocalizationWrapper.Localize("tharn.plus.exp", Exp(after) - Exp(before)), said);
+
+        static int Exp(TharnPlayerSnapshot one) => one.Profile.Progression.Map(static progression => progression.Exp).GetOrElse(0);
     }
 
     [Fact]
