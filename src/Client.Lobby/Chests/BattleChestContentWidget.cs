@@ -16,12 +16,8 @@ public sealed class BattleChestContentWidget : Component
     [Authored]
     private Text _premiumCount = null!;
 
-    /// <summary>By the currency's name.</summary>
     [Authored]
-    private SpriteStyleComponent _currencyIcon = null!;
-
-    [Authored]
-    private ColorStyleComponent _currencyColor = null!;
+    private SignStyleComponent _currencyIcon = null!;
 
     /// <summary>By rarity.</summary>
     [Authored]
@@ -35,7 +31,6 @@ public sealed class BattleChestContentWidget : Component
     {
         Show(isShard: false, range.MinQuantity, range.MaxQuantity);
         _currencyIcon.ApplyStyle(currency.Name);
-        _currencyColor.ApplyStyle(currency.Name);
         _premiumCount.SceneObject.Active = !premium.IsEmpty;
         _premiumCount.Write(premium.MaxQuantity, "+0");
     }

@@ -13,27 +13,18 @@ public sealed class AmountWidget : Component
     private string _currency = "";
 
     [Authored]
-    private SpriteStyleComponent _icon = null!;
-
-    [Authored]
-    private ColorStyleComponent _iconColor = null!;
+    private SignStyleComponent _icon = null!;
 
     public Text Number = null!;
 
     public void Show(Currency currency, int amount)
     {
-        SetCurrency(currency.Name);
+        _icon.ApplyStyle(currency.Name);
         Number.WriteAmount(amount);
     }
 
     protected override void OnCreated()
     {
-        if (_currency.Length > 0) SetCurrency(_currency);
-    }
-
-    private void SetCurrency(string name)
-    {
-        _icon.ApplyStyle(name);
-        _iconColor.ApplyStyle(name);
+        if (_currency.Length > 0) _icon.ApplyStyle(_currency);
     }
 }
