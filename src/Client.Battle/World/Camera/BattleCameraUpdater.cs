@@ -20,7 +20,7 @@ public sealed class BattleCameraUpdater(
     ITharnDb db, ITime time, KeyboardControls keyboardControls, bool isAimAssistEnabled, ITharnBodyView tharnBodies)
 {
     /// <summary>What stops a shot on its way to where the player aims: parts of bodies, and the ground.</summary>
-    private const int AimMask = (1 << LayerIds.Default) | (1 << LayerIds.Geometry);
+    internal const int AimMask = (1 << LayerIds.Default) | (1 << LayerIds.Geometry);
     private const int GroundMask = 1 << LayerIds.Geometry;
     private const float MinStickSquared = 1e-10f;
 

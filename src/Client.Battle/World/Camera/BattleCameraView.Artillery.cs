@@ -9,7 +9,7 @@ namespace Client.Battle;
 public sealed partial class BattleCameraView
 {
     private const float ArtilleryReach = 300;
-    private const int AimMask = (1 << LayerIds.Default) | GeometryMask;
+    private const int AimMask = BattleCameraUpdater.AimMask;
 
     /// <summary>How exactly the end of the arena is found, in metres.</summary>
     private const float ArtilleryStep = 0.01f;
