@@ -43,7 +43,7 @@ public sealed class StoreRandomPopup(
         if (reward is CurrencyRewardContent currency)
         {
             Widget.RewardHeader.Localize(currency.GetHeaderLocalizationKey());
-            Widget.RewardText.Localize("store.find.amount", currency.Value);
+            Widget.RewardText.Localize("store.find.amount", NumericFormatExtension.Format(currency.Value));
         }
         else if (reward is TharnShardRewardContent shards && tharnDb.GetUi(shards.TharnDbId) is { } ui)
         {

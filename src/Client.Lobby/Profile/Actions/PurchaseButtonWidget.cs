@@ -66,7 +66,7 @@ public sealed class PurchaseButtonWidget : Component
         ConfirmationPriceStyle.ApplyStyle(known.IsAffordable ? 0 : 1);
         MoneyPrice.WriteAmount(known.Price);
         FullPrice.WriteAmount(known.Price + known.PaidByBattles);
-        PaidByBattles.Localize("profile.paidbybattles", known.PaidByBattles);
+        PaidByBattles.Localize("profile.paidbybattles", NumericFormatExtension.Format(known.PaidByBattles));
         ConfirmationPrice.WriteAmount(known.Price);
         CurrencyIconStyle.ApplyStyle(known.Currency.Name);
         ConfirmationCurrencyIconStyle.ApplyStyle(known.Currency.Name);
