@@ -198,9 +198,11 @@ public sealed class TextTests : IDisposable
         Assert.True(Vector2.Distance(edge, new Vector2(x, y)) < 0.001f, $"{edge}");
     }
 
-    /// <summary>New letters at each size would take too long. Those that are there are stretched, or they would only drift apart.</summary>
+    /// <summary>
+    /// New letters at each size would take too long. Those that are there are stretched, or they would only drift apart, or run together.
+    /// </summary>
     [Fact]
-    public void LettersGrowWithATextThatFliesAtTheViewer()
+    public void LettersGrowWithATextThatFliesAtTheViewerAndNarrowWithOneThatUnfolds()
     {
         var canvas = new SceneObject("Canvas").AddComponent<RectTransform>();
         canvas.AddComponent<Canvas>();
@@ -208,13 +210,14 @@ public sealed class TextTests : IDisposable
         _text.Value = "M";
         var device = new RecordingDevice();
         var painter = new CanvasPainter(_runtime, device);
-        var standing = Draw(1);
+        var standing = Draw(Vector3.One);
 
-        Assert.Equal(3 * standing, Draw(3), 0.01f);
+        Assert.Equal(3 * standing, Draw(new(3)), 0.01f);
+        Assert.Equal(standing / 2, Draw(new(0.5f, 1, 1)), 0.01f);
 
-        float Draw(float size)
+        float Draw(Vector3 scale)
         {
-            _text.Transform.LocalScale = new Vector3(size);
+            _text.Transform.LocalScale = scale;
             _runtime.Step(0.02);
             painter.Draw(1);
             return device.Quads.Max(static corner => corner.Position.X) - device.Quads.Min(static corner => corner.Position.X);

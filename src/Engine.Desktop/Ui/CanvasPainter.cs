@@ -216,7 +216,7 @@ internal sealed class CanvasPainter
         if (glyph.Size == Vector2.Zero) return;
         var ascent = (int)(letter.Face.Ascent / letter.Face.LineHeight * pixels);
         var offset = new Vector2(glyph.Offset.X, ascent - glyph.Offset.Y - glyph.Size.Y);
-        if (brush.IsUpright && pixelsPerUnit == brush.PixelsPerUnit)
+        if (brush is { IsUpright: true, IsStretched: false } && pixelsPerUnit == brush.PixelsPerUnit)
         {
             // On whole pixels, else letters blur.
             var place = Vector2.Transform(baseLine, brush.Flat) + offset;
@@ -234,6 +234,9 @@ internal readonly record struct Brush(Matrix4x4 Place, Color Color, Material? Ma
 {
     /// <summary>Neither turned nor mirrored.</summary>
     public bool IsUpright => MathF.Abs(Place.M12) < 1e-4f && MathF.Abs(Place.M21) < 1e-4f && Place.M11 > 0 && Place.M22 > 0;
+
+    /// <summary>Wider or narrower than it is high.</summary>
+    public bool IsStretched => MathF.Abs(Place.M11 - Place.M22) > 1e-4f;
 
     /// <summary>The scale of the whole object also counts, so that what is enlarged stays sharp.</summary>
     public float PixelsPerUnit => new Vector2(Place.M21, Place.M22).Length();
