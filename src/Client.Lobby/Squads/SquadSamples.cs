@@ -11,12 +11,13 @@ internal static class SampleSquad
 
     public static SquadMemberViewData[] MakeMembers(GameContent game)
     {
-        var team = game.Catalog.Tharns.Skip(2).Take(5).Select(tharn => TharnRewardContent.Create(tharn)).ToList();
+        var team = game.Catalog.Tharns.Skip(2).Take(5)
+            .Select(tharn => TharnRewardContent.Create(tharn, tharn.Progression.Entries.Last().Balance.Level)).ToList();
         return
         [
             new("48201337", SamplePlayer.Names[0], 100, "league_hatchling", team, 18565) { IsOwn = true, IsLeader = true, MaxLevel = 100 },
-            new("48201338", SamplePlayer.Names[^1], 100, "league_hunter", team, 19840),
-            new("48201339", SamplePlayer.Names[2], 100, "league_runner", team, 16120),
+            new("48201338", SamplePlayer.Names[^1], 100, "league_hunter", team, 19840) { MaxLevel = 100 },
+            new("48201339", SamplePlayer.Names[2], 87, "league_runner", team, 16120),
         ];
     }
 }
@@ -32,7 +33,7 @@ public sealed class SquadSample : ScreenSample
         window.SetSquad(SampleSquad.Id, 5);
         for (var index = 0; index < members.Length; index++) window.UpdateMember(index, members[index]);
         window.SetLeaderMode(true);
-        window.SetSquadLeague(members[0].LeagueId);
+        window.SetSquadLeague(members[1].LeagueId);
         LobbyChestsSample.ShowWaiting(window.BattleGiftWindow, stage.Game.TharnDb.GetLeagueSettings("league_hunter")!);
     }
 }
