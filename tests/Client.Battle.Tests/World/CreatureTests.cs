@@ -413,6 +413,24 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(isShown, FindBody(enemy)!.Transform.Position.Y > -100);
     }
 
+    /// <summary>On a way round him land would pass before the camera.</summary>
+    [Fact]
+    public void WhoWaitsForHisNextCreatureWhenTheMatchEndsSeesAFriendAtOnceAndFromNear()
+    {
+        var friend = _stage.AddTharn(Ahead, BattleStage.OwnTeam);
+        _stage.Start().Step(5);
+        _stage.Kill(_stage.ClientId, friend);
+        _stage.Step(5);
+        var view = _stage.Camera.BattleCamera.Transform;
+        var to = FindBody(friend)!.Transform.Position;
+        (view.Position, view.Rotation) = (to + new Vector3(30, 10, 0), Quaternion.Identity);
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        _stage.Hand.IsShown = false;
+        result.Update(_stage.Model, 0.05f);
+        Assert.InRange(Vector3.Distance(view.Position, to), 5, 25);
+        Assert.InRange(Vector3.Dot(view.Forward, Vector3.Normalize(to - view.Position)), 0.95f, 1);
+    }
+
     [Fact]
     public void SeesWithHisOwnEyesAndWithThoseOfHisFriends()
     {

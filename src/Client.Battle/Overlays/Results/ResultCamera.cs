@@ -52,16 +52,16 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     /// <param name="seconds">Of real time, since the last frame.</param>
     public void Update(GameStateModel? model, float seconds)
     {
-        if (model is not null && _stage is null) Follow(model);
+        var isCut = model is not null && _stage is null && Follow(model);
         if (_stage is null && (_hero.IsGone() || IsOwn(_hero))) HideEnemies();
         if (!_hasBegun) return;
-        // A cut: nobody wants to watch the way there.
-        var isCut = _stage is null && results.IsShown && !_hero.IsGone() && EnterStage(_hero);
+        // Nobody wants to watch the way there.
+        isCut |= _stage is null && results.IsShown && !_hero.IsGone() && EnterStage(_hero);
         var share = 1 - MathF.Exp(-SwingRate * seconds);
         _now = new Shot(
             _now.Yaw + (MathF.IEEERemainder(_wanted.Yaw - _now.Yaw, 360) * share), float.Lerp(_now.Pitch, _wanted.Pitch, share),
             float.Lerp(_now.Distance, _wanted.Distance, share), float.Lerp(_now.Aside, results.IsShown ? AsideShare : 0, share));
-        camera.FieldOfView = float.Lerp(camera.FieldOfView, FieldOfView, share);
+        camera.FieldOfView = isCut ? FieldOfView : float.Lerp(camera.FieldOfView, FieldOfView, share);
 
         // On its way round it comes closer rather than going through a wall.
         var isBlocked = physics.Raycast(_middle, _now.Direction, out RayHit wall, _now.Distance, 1 << LayerIds.Geometry);
@@ -92,7 +92,6 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         _stage.Gather(hero, _friends, BestAngle);
         _middle = MiddleOf(hero);
         _now = _wanted = new Shot(_stage.Yaw, LowPitch, distance, AsideShare);
-        camera.FieldOfView = FieldOfView;
         return true;
     }
 
@@ -109,24 +108,26 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
 
     private Vector3 MiddleOf(TharnBody hero) => hero.Transform.Position + (Vector3.UnitY * _height * 0.55f);
 
-    private void Follow(GameStateModel model)
+    /// <returns>It is a cut: the camera was further away than it will stand, and land would pass before it on the way.</returns>
+    private bool Follow(GameStateModel model)
     {
         GatherFriends(model);
         var isNew = _hero.IsGone() || !_hero.SceneObject.ActiveInHierarchy;
         if (isNew) _hero = FindHero(model);
-        if (_hero is null) return;
+        if (_hero is null) return false;
         _height = Math.Clamp(_hero.Height, 3, 7);
         _middle = MiddleOf(_hero);
         var best = FindBestShot(out var cost);
         if (isNew || Cost(_wanted) > cost + ChangeCost) _wanted = best;
-        if (!isNew) return;
+        if (!isNew) return false;
         _hasBegun = true;
         // The match may have ended while it looked through its scope.
         _hero.SetZoomed(false);
         var way = camera.Transform.Position - _middle;
         var angles = Rotations.ToEuler(Rotations.Look(way));
-        // From far away it is a cut.
-        _now = way.Length() > 3 * best.Distance ? best : new Shot(angles.Y, -MathF.IEEERemainder(angles.X, 360), way.Length());
+        var isFar = way.Length() > best.Distance;
+        _now = isFar ? best : new Shot(angles.Y, -MathF.IEEERemainder(angles.X, 360), way.Length());
+        return isFar;
     }
 
     /// <summary>In each frame: the match may be gone when they are asked to line up.</summary>
