@@ -105,8 +105,10 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         _successor?.OnPostModelUpdateInternal(applicationModel, model);
         AnrProfiler.Sample("fx_update");
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
-        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
-            SetNewState(Factory.CreateResultState());
+        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is not { StateId: MatchState.PostCombat }) return;
+        SetNewState(Factory.CreateResultState());
+        // Whoever chose a creature would see the arena from high above for one frame.
+        Updaters.WatchEnd(model);
     }
 
     public void AskToLeave(IApplicationModel applicationModel)

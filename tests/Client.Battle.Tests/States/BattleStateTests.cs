@@ -47,6 +47,7 @@ public sealed class BattleStateTests : IDisposable
         _match.Fight.State.WorldState.Match[SingletonUtils.EntityId]!.StateId = MatchState.PostCombat;
         _match.Step();
         Assert.True(_match.IsShown<IMatchResultWindow>() && !_match.IsShown<IPostCombatStatisticWindow>());
+        Assert.Equal(MadeUpMatch.FramesInAStep, _match.Updaters.EndUpdates);
         // The result stays when the match itself goes.
         _match.Gameplay.State = GameplayModelState.Idle;
         _match.PressKey(Key.Escape);

@@ -326,6 +326,8 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
 
     public int KillCamUpdates { get; private set; }
 
+    public int EndUpdates { get; private set; }
+
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map)
     {
         Battles++;
@@ -415,9 +417,7 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     {
     }
 
-    public void WatchEnd(GameStateModel? model)
-    {
-    }
+    public void WatchEnd(GameStateModel? model) => EndUpdates++;
 
     public void Dispose()
     {
