@@ -73,8 +73,21 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
 
     /// <summary>Away from where fights begin and end, and with a way left between it and the next thing.</summary>
     private float RoomForTree(Vector2 at) =>
-        IsOpen(at) && at.Length() > plan.Rim.Radius * 0.4f && !terrain.IsKeptFree(at, 7)
+        IsOpen(at) && at.Length() > plan.Rim.Radius * 0.4f && !terrain.IsKeptFree(at, 7) && !IsBeforeNiche(at)
         && terrain.Obstacles.All(thing => Vector2.Distance(thing.At, at) > thing.Radius + 4.5f) ? 1 : 0;
+
+    /// <summary>Cliffs on more than a quarter of its sides: large creatures would get in behind a tree, and not out again.</summary>
+    private bool IsBeforeNiche(Vector2 at)
+    {
+        const int sides = 16;
+        return Enumerable.Range(0, sides).Count(IsCliff) > sides / 4;
+
+        bool IsCliff(int side)
+        {
+            var (sine, cosine) = MathF.SinCos(side * MathF.Tau / sides);
+            return IsHigh(at + (new Vector2(cosine, sine) * 5.5f));
+        }
+    }
 
     /// <summary>How a kind is drawn and how far it shows, and the chance that it takes root in a place.</summary>
     private sealed record Habit(

@@ -22,11 +22,11 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new(Arenas, ContentHalf.Look, 35, ArenaBuild.MakeLook),
+        new(Arenas, ContentHalf.Look, 36, ArenaBuild.MakeLook),
         new("grounds", ContentHalf.Look, 5, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 11, CreatureBuild.MakeLook),
         // Waits for the ground that its look makes.
-        new(Arenas, ContentHalf.Physics, 36, ArenaBuild.MakePhysics),
+        new(Arenas, ContentHalf.Physics, 37, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 9, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
