@@ -20,43 +20,58 @@ public class WalkTests
     private static readonly ContentLibrary Library =
         ContentBuilder.FindAbove(MapNavigation.Agents).Open(new TypeCatalog(typeof(TharnWorld).Assembly), ContentHalf.Physics);
 
+    /// <summary>Of all creatures, the narrowest first.</summary>
+    private static readonly CharacterShape[] Shapes = LoadShapes();
+
     /// <summary>
     /// A corner holds whoever walks into it, and lets him go when he turns. A gap between two things that is a little too narrow holds him
     /// in most directions: players take that for a game that hangs.
     /// </summary>
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void NoGapHoldsACreature(string arena)
+    public void NoGapHoldsACreature(string arena) =>
+        Assert.Empty(FindHeld(arena, [Shapes[0], Shapes[Shapes.Length / 2], Shapes[^1]], Ways, 0.32f, Ways / 2));
+
+    /// <summary>A tree before a niche may leave room to turn behind it, and no way out, and that for a single size of all.</summary>
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void NoNicheKeepsACreature(string arena) => Assert.Empty(FindHeld(arena, Shapes, 4, 1.4f, Ways / 4));
+
+    /// <param name="tries">Directions in which each place is left to find others.</param>
+    /// <param name="away">Metres that count as leaving.</param>
+    /// <param name="least">Directions in which a place has to let go.</param>
+    private static List<string> FindHeld(string arena, CharacterShape[] shapes, int tries, float away, int least)
     {
-        var content = new GameContent(Library);
-        var shapes = content.Catalog.Tharns
-            .Select(tharn => Library.Load<SceneObject>(content.TharnDb.GetLogic(tharn.TharnDbId)!.FormPrefabName))
-            .Select(form => form.GetComponent<TharnBody>()!.Controller!.Shape).OrderBy(shape => shape.Radius).ToArray();
         var template = Library.Load<SceneObject>(arena + "_p.prefab");
         var start = template.GetComponent<Map>()!.SpawnZones[0].Transform.Position;
-
-        var held = new[] { shapes[0], shapes[shapes.Length / 2], shapes[^1] }.AsParallel()
-            .SelectMany(shape => Explore(ScenePhysics.GetGeometry(template), shape, start)).ToList();
-
-        Assert.Empty(held);
+        return [.. shapes.AsParallel()
+            .SelectMany(shape => Explore(ScenePhysics.GetGeometry(template), shape, start, tries, away, least))];
     }
 
-    private static List<string> Explore(StaticGeometry geometry, CharacterShape shape, Vector3 start)
+    private static CharacterShape[] LoadShapes()
+    {
+        var content = new GameContent(Library);
+        return [.. content.Catalog.Tharns
+            .Select(tharn => Library.Load<SceneObject>(content.TharnDb.GetLogic(tharn.TharnDbId)!.FormPrefabName))
+            .Select(form => form.GetComponent<TharnBody>()!.Controller!.Shape).OrderBy(shape => shape.Radius)];
+    }
+
+    private static List<string> Explore(StaticGeometry geometry, CharacterShape shape, Vector3 start, int tries, float away, int least)
     {
         var world = new PhysicsWorld();
         world.SetGeometry(geometry);
         var (open, seen, tried, held) = (new Queue<Vector3>([start]), new HashSet<Vector3>(), new HashSet<Vector3>(), new List<string>());
         while (open.TryDequeue(out var from))
         {
-            for (var way = 0; way < Ways; way++)
+            for (var way = 0; way < Ways; way += Ways / tries)
             {
                 var to = Walk(world, shape, from, way, out var isStill);
                 if (seen.Add(Round(to, 2.5f))) open.Enqueue(to);
                 if (!isStill || !tried.Add(Round(to, 0.5f))) continue;
 
                 var free = Enumerable.Range(0, Ways)
-                    .Count(turn => Vectors.HorizontalDistanceSquared(Walk(world, shape, to, turn, out _), to) > 0.1f);
-                if (free < Ways / 2) held.Add($"A creature of radius {shape.Radius} at {to} can leave in {free} of {Ways} directions");
+                    .Count(turn => Vectors.HorizontalDistanceSquared(Walk(world, shape, to, turn, out _), to) > away * away);
+                if (free < least) held.Add($"A creature of radius {shape.Radius} at {to} can leave in {free} of {Ways} directions");
             }
         }
 
