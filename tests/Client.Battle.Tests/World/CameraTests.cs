@@ -187,6 +187,36 @@ public sealed class CameraTests : IDisposable
         Assert.InRange(Vectors.Angle(Eye.Forward, seen - Eye.Position), 0, 0.3f);
     }
 
+    /// <summary>Also with a wall behind him, where there is less room than usual.</summary>
+    [Fact]
+    public void WhoseHandRestsKeepsWhatIsUnderHisCrosshair()
+    {
+        var random = new Random(5);
+        List<string> lost = [];
+        for (var turn = 0; turn < 200; turn++)
+        {
+            var place = new Vector3(random.Next(-78, 78), 1.75f, random.Next(-78, 78));
+            if (IsInWall(place)) continue;
+            _camera.InitializeCamera(Rotations.Yaw(random.Next(360)));
+            for (var frame = 0; frame < 60; frame++) Follow(place, 60);
+            var speed = new Vector2(random.Next(-6, 7), 0) / _settings.RotationInputMultiplier;
+            for (var frame = 0; frame < 40; frame++)
+            {
+                _camera.UpdateRotation(frame < 30 ? speed : Vector2.Zero);
+                Follow(place, 60);
+            }
+
+            // Only what hides him or his target moves the view.
+            if (_camera.FindFlaws() is { Unseen: > 0.5f } or { IsBehindWall: true } or { IsBehindGun: true }) continue;
+            var seen = Eye.Position + (Eye.Forward * 40);
+            for (var frame = 0; frame < 60; frame++) Follow(place, 60);
+            var angle = Vectors.Angle(Eye.Forward, seen - Eye.Position);
+            if (angle > 0.3f) lost.Add($"{angle} degrees at {place}");
+        }
+
+        Assert.Empty(lost);
+    }
+
     [Fact]
     public void SeesWiderWhereItMustStandNearerSoThatTheCreatureStaysInThePicture()
     {

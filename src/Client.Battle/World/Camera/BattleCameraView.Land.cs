@@ -36,6 +36,9 @@ public sealed partial class BattleCameraView
     /// <summary>The share of the creature that nobody misses: its feet leave the picture where one looks over it.</summary>
     private const float Spared = 0.3f;
 
+    /// <summary>The share of it for which nobody who stands still and aims wants his view to move.</summary>
+    private const float Bearable = 0.5f;
+
     /// <summary>What it costs when the creature's own gun, or a wall beside it, covers what the player aims at now or soon.</summary>
     private const float CoveredCost = 1.5f;
 
@@ -180,8 +183,10 @@ public sealed partial class BattleCameraView
     {
         var soon = Foresee(now, Soon);
         // Who stands still keeps what is under his crosshair: the camera goes back to its usual side as he walks on.
-        var usual = FitRoom(soon, new Spot(_walking.Length() < SlowestWalk ? _spot.Side : 1, 1));
-        if (usual.Reach >= 1 && CountCovers(now, soon, usual) == 0)
+        var isStill = _walking.Length() < SlowestWalk;
+        var usual = FitRoom(soon, new Spot(isStill ? _spot.Side : 1, 1));
+        var isRoom = usual.Reach >= 1 || (isStill && FindUnseen(FindPlace(now, _spot), now) <= Bearable);
+        if (isRoom && CountCovers(now, soon, usual) == 0)
         {
             _wanted = usual;
             return;
