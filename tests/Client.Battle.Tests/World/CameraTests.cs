@@ -274,8 +274,13 @@ public sealed class CameraTests : IDisposable
         _camera.InitializeCamera(Rotations.FromEuler(pitch, 30, 0));
         _camera.UpdateRotation(Vector2.Zero);
         Settle();
-        _camera.UpdateCameraView(BattleStage.Open, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+        var before = Eye.Rotation;
+        Rise();
         Assert.Equal(30, Rotations.ToEuler(Eye.Rotation).Y, 0.1f);
+        Follow(BattleStage.Open);
+        Assert.Equal(0, Rotations.Angle(before, Eye.Rotation), 0.1f);
+
+        Rise(new Vector2(0, 1));
         Follow(BattleStage.Open);
         Assert.Equal(30, Rotations.ToEuler(Eye.Rotation).Y, 0.1f);
     }
@@ -446,6 +451,17 @@ public sealed class CameraTests : IDisposable
     private void Die(float seconds)
     {
         for (; seconds > 0; seconds -= 0.05f) _runtime.Step(0.05);
+    }
+
+    /// <summary>Into the view from above, where the hand moves as soon as it can.</summary>
+    private void Rise(Vector2 hand = default)
+    {
+        for (var frame = 0; frame < 2; frame++)
+        {
+            _camera.UpdateRotation(hand);
+            _camera.UpdateCameraView(
+                BattleStage.Open, Quaternion.Identity, null, 1000, 1000, false, 1 / 30f, false, 0, isArtilleryMode: true);
+        }
     }
 
     private void Follow(Vector3 position, int rate = 30, bool isZoomedIn = false)

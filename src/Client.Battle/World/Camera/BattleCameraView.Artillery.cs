@@ -24,7 +24,9 @@ public sealed partial class BattleCameraView
     /// <summary>The next artillery frame begins where the regular camera looked.</summary>
     private bool _convertToArtillery;
 
-    /// <summary>The next regular frame begins where the artillery camera looked.</summary>
+    /// <summary>
+    /// The next regular frame begins where the artillery camera looked. Whose hand rested up there finds his view as he left it.
+    /// </summary>
     private bool _convertFromArtillery;
 
     /// <summary>The step aside of the regular camera, so that what is under the crosshair stays there and the view turns nowhere.</summary>
@@ -46,9 +48,10 @@ public sealed partial class BattleCameraView
         {
             _outwards = Vector3.Transform(_outwards, Rotations.Yaw(Settings.ArtillerySensitivityX * _lastInputDelta.X));
             _artilleryOffset += Settings.ArtillerySensitivityY * _lastInputDelta.Y;
+            _convertFromArtillery |= _lastInputDelta != Vector2.Zero;
         }
 
-        (_convertToArtillery, _convertFromArtillery) = (false, true);
+        _convertToArtillery = false;
         var rotation = GetArtilleryCameraRotation();
         _artilleryOffset = MathF.Max(_artilleryOffset, Settings.MinArtilleryOffset);
         if (!TryAim(_artilleryOffset))
