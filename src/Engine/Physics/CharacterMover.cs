@@ -124,7 +124,8 @@ internal struct CharacterMover
             var before = _bottom;
             _feet = _bottom.Y - _radius;
             _bottom += way / strides;
-            if (!Settle(out _))
+            // A stride is at most half a radius long: whoever is pushed by more than a whole one would come out behind the rock before him.
+            if (!Settle(out _) || Vectors.HorizontalDistanceSquared(before, _bottom) > _radius * _radius)
             {
                 _bottom = before;
                 return;

@@ -137,6 +137,25 @@ public class CharacterMoveTests
         Near(walked, 0.5f);
     }
 
+    /// <summary>Three faces of a rock with sharp edges: each pushes a large creature onto the next one.</summary>
+    [Fact]
+    public void NobodyIsPushedThroughTheRockThatHeRunsAgainst()
+    {
+        Vector3[] corners =
+        [
+            new(-0.4f, 0, -0.5f), new(-1.4f, 0.1f, -3.3f), new(-1.6f, 0.6f, -2.4f),
+            new(-0.9f, 1.8f, -0.4f), new(-1.8f, 2, -2.2f), new(-0.2f, 2.4f, 0.1f),
+            new(-0.9f, 1.8f, -0.4f), new(-0.7f, 0.3f, 1.8f), new(-0.4f, 0, -0.5f),
+        ];
+        var map = new StaticGeometryBuilder();
+        map.AddMesh(corners, [0, 1, 2, 3, 4, 5, 6, 7, 8], Matrix4x4.Identity, 8);
+        var world = new PhysicsWorld();
+        world.SetGeometry(map.Build());
+        var large = new CharacterShape(new Vector3(0, 1.88f, 0), 1.88f, 3.76f, 0.5f, 45);
+        var (place, _) = world.Move(large, 1 << 8, Vector3.Zero, Rotations.Forward(Rotations.Yaw(250)) * 0.75f);
+        Assert.InRange(place.Length(), 0, 1.88f);
+    }
+
     [Fact]
     public void FallsFreelyAndLandsFromAnyHeight()
     {
