@@ -198,7 +198,7 @@ public sealed class CameraTests : IDisposable
             var place = new Vector3(random.Next(-78, 78), 1.75f, random.Next(-78, 78));
             if (IsInWall(place)) continue;
             _camera.InitializeCamera(Rotations.Yaw(random.Next(360)));
-            for (var frame = 0; frame < 60; frame++) Follow(place, 60);
+            for (var frame = 0; frame < 60; frame++) Follow(place - (Vector3.UnitX * (frame < 2 ? 0.1f * (2 - frame) : 0)), 60);
             var speed = new Vector2(random.Next(-6, 7), 0) / _settings.RotationInputMultiplier;
             for (var frame = 0; frame < 40; frame++)
             {

@@ -93,6 +93,9 @@ public sealed partial class BattleCameraView
     private float _turning;
     private Vector3 _walking;
 
+    /// <summary>In this life. Before that the camera still comes to its usual place.</summary>
+    private bool _hasWalked;
+
     /// <summary>For how many seconds nothing stops him.</summary>
     private float _walkable;
 
@@ -139,6 +142,7 @@ public sealed partial class BattleCameraView
         if (view.DeltaTime <= 0 || walked.Length() > LongestStep) return;
         _turning = float.Lerp(_turning, _lastInputDelta.X / view.DeltaTime, MathF.Min(view.DeltaTime * 30, 1));
         _walking = walked / view.DeltaTime;
+        _hasWalked |= _walking.Length() >= SlowestWalk;
         _walkable = Foresight * FindShare(now.Pivot, _walking * Foresight);
     }
 
@@ -183,7 +187,7 @@ public sealed partial class BattleCameraView
     {
         var soon = Foresee(now, Soon);
         // Who stands still keeps what is under his crosshair: the camera goes back to its usual side as he walks on.
-        var isStill = _walking.Length() < SlowestWalk;
+        var isStill = _hasWalked && _walking.Length() < SlowestWalk;
         var usual = FitRoom(soon, new Spot(isStill ? _spot.Side : 1, 1));
         var isRoom = usual.Reach >= 1 || (isStill && FindUnseen(FindPlace(now, _spot), now) <= Bearable);
         if (isRoom && CountCovers(now, soon, usual) == 0)

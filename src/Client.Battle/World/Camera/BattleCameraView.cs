@@ -76,7 +76,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     public void InitializeCamera(Quaternion rotation)
     {
-        (_trackingMagnitude, _convertFromArtillery) = (1, false);
+        (_trackingMagnitude, _convertFromArtillery, _hasWalked) = (1, false, false);
         (_spot, _wanted, _turning) = (new Spot(1, 1), new Spot(1, 1), 0);
         _controlRotation = _armRotation = CameraRotation = rotation;
         _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
