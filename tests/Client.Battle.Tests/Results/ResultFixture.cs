@@ -172,7 +172,6 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     {
         LocalizationWrapper.Localization = null;
         WindowActionsStack.ClearAll();
-        Runtime.InputPhase += new PhysicalBackButtonHandler().Update;
         Runtime.Dispose();
         _log.Dispose();
     }
