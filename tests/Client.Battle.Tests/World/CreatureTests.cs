@@ -258,6 +258,8 @@ public sealed class CreatureTests : IDisposable
     public void WhoeverComesAfterTheViewFromAboveLooksAheadToo()
     {
         _stage.Start().Step(5);
+        // Whose hand rests up there only finds his view as he left it.
+        _stage.Hand.CameraControlDelta = new Vector2(0.01f, 0);
         var effects = _stage.State.WorldState.EffectList[_stage.ClientId]!;
         effects.Add().Type = EffectType.ArtilleryMode;
         _stage.Step(5);
@@ -276,6 +278,8 @@ public sealed class CreatureTests : IDisposable
         _stage.AddTharn(place, BattleStage.OtherTeam);
         _stage.Start().Step(20);
         _stage.AimAt(place);
+        // Whose hand rests up there only finds his view as he left it.
+        _stage.Hand.CameraControlDelta = new Vector2(0.01f, 0);
         var effects = _stage.State.WorldState.EffectList[_stage.ClientId]!;
         foreach (var isAbove in new[] { true, false })
         {
