@@ -62,6 +62,8 @@ build_program() {
   # He needs all that grows, too: the workshop is compiled long before the rest, and begins at once.
   [[ -d cache/content ]] || ! opens_window "$@" || options+=(-p:GrowsContent=true)
   build src/Tharnfall src "${options[@]}"
+  # The compiler notes which rooms it did not hold to the rules, and at the first change would compile them all again.
+  [[ -z "$isFirst" ]] || rm -f artifacts/obj/*/release/*.BuildWithSkipAnalyzers
   # For ten minutes the compiler would wait for more to do, with as much memory as the game beside it. Whatever else it compiles just now,
   # it finishes first.
   [[ -z "$isFirst" ]] || (dotnet build-server shutdown --vbcscompiler >/dev/null 2>&1 &)
