@@ -78,7 +78,7 @@ public sealed class CatalogAuditTests
         ("leagues", "\"player_exp_win\": 150", "\"player_exp_win\": -1", "Settings: player_exp_win"),
         ("migrations", "\"old_tharn_id\": \"sprinter_initial\"", "\"old_tharn_id\": \"sprinter\"", "migration_twin: old_tharn_id"),
         ("leagues", "\"gold_achievement_weight\": 9", "\"gold_achievement_weight\": \"nine\"", "Settings: gold_achievement_weight"),
-        ("leagues", "\"required_games_count\": 3", "\"required_games_count\": \"three\"", "ravine: required_games_count"),
+        ("leagues", "\"required_games_count\": 1", "\"required_games_count\": \"one\"", "ravine: required_games_count"),
         ("chests", "\"regular_gift/delay\": \"20h\"", "\"regular_gift/delay\": 20", "Settings: regular_gift/delay"),
         ("tharns", "\"upgrade/price_fixed\": 900", "\"upgrade/price_fixed\": -1", "sprinter_3: upgrade/price_fixed"),
         ("season", "\"4.99 USD\"", "\"4.99USD\"", "season_1: DollarPrice"),
