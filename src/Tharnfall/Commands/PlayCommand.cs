@@ -84,7 +84,7 @@ public static class PlayCommand
             Backend = StartupOptions.ReadBackend(arguments, BackendCommand.DefaultClientPort, "a shared world, with accounts and squads"),
             Authority = arguments.Text("authority", "FILE", "with --backend: its authority.pem, where the certificate is its own"),
             ContentAddress = arguments.Text("content", "ADDRESS", "where newer content is published"),
-            PlayerName = arguments.Text("name", about: "what a new player is called") ?? "",
+            PlayerName = arguments.Text("name", about: "what you are called as a new player, and in a quick fight") ?? "",
             Seed = arguments.Number(
                 "seed", Environment.TickCount & 0xFFFF, about: "of a match without rewards, to have the same one again"),
             Map = arguments.Text("map", "MAP", "where no other people play along"),

@@ -106,7 +106,7 @@ public sealed class PlayedClient : IDisposable
         _funnel = new PaymentFunnelController(_analytics);
 
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
-        _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
+        _road = new MatchRoad(server, GetNameOnRoad, runtime.Quit);
         var lobby = new Lobby3DView(
             content.Templates, creatureEffects, content.Game.TharnDb, world, _camera.SetCameraActive, content.Resources);
         var args = CreateViewStateArgs(runtime, world, lobby, initialLoadingScreen, hasPlatform: signIn is not null);
@@ -183,6 +183,11 @@ public sealed class PlayedClient : IDisposable
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
+
+    /// <summary>Without a lobby nobody can change what he is called, but by starting anew with another name.</summary>
+    private string GetNameOnRoad() => _options.PlayerName.Length == 0
+        ? _session.Meta.PlayerName ?? ""
+        : new PlayerNameValidator(_session.Meta.Catalog.ValidPlayerNameCharRanges).MakeValid(_options.PlayerName);
 
     /// <summary>Begins the session with the backend, and the gameplay below it, which has the player's hints.</summary>
     private (ClientSession Session, ITutorialModel Tutorial) SignIn(Runtime runtime, BackendLink backend, IPlatformSignIn? platform)

@@ -154,6 +154,17 @@ public sealed class RoadTests
         Assert.True(isKilled || player.Server.Match != first);
     }
 
+    /// <summary>His account has a name already: here it was given one, because it takes none so short.</summary>
+    [Fact]
+    public void FriendsReadWhatSomebodyCallsHimselfAtTheStart()
+    {
+        using var player = new Player(joins: true, options => options with { PlayerName = "Al" });
+        player.StartServer();
+        player.WaitFor(BattleState.TharnSelect);
+        var model = player.Client.Model!;
+        Assert.Equal("TharnAl", model.GameState.WorldState.Client[model.ClientId]!.Name);
+    }
+
     /// <summary>A frame is a tick here: one takes the key, and in the next the creature is on its way.</summary>
     [Fact]
     public void WhoPlaysOnAServerWalksATickAfterHisKey()
