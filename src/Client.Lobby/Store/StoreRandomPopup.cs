@@ -47,7 +47,7 @@ public sealed class StoreRandomPopup(
         }
         else if (reward is TharnShardRewardContent shards && tharnDb.GetUi(shards.TharnDbId) is { } ui)
         {
-            Widget.RewardHeader.Localize(ui.DisplayName);
+            Widget.RewardHeader.Localize("shards.dna.tharn", "@" + ui.DisplayName);
             Widget.RewardText.Localize("store.find.strands", shards.Value, shards.OwnedCount);
         }
 

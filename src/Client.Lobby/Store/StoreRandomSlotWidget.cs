@@ -17,7 +17,7 @@ public sealed class StoreRandomSlotWidget : Component
     [Authored]
     private Text _amount = null!;
 
-    /// <summary>Behind the amount of strands.</summary>
+    /// <summary>Marks strands, as in every cell: a head without it would be the creature.</summary>
     [Authored]
     private SceneObject _strands = null!;
 
@@ -53,7 +53,7 @@ public sealed class StoreRandomSlotWidget : Component
         var ui = data.Reward is TharnShardRewardContent shards ? tharnDb.GetUi(shards.TharnDbId) : null;
         _strands.Active = _creature.SceneObject.Active = ui is not null;
         _sign.SceneObject.Active = ui is null;
-        _creature.Sprite = ui?.TharnPhoto ?? ui?.TharnIconBig;
+        _creature.Sprite = ui?.TharnIcon;
         if (data.Reward is CurrencyRewardContent currency)
         {
             _sign.ApplyStyle(currency.Type.Name);
