@@ -273,11 +273,14 @@ internal sealed class Visitor : IUpdatable, IDisposable
     }
 
     /// <summary>
-    /// A button for a place in a list that he sees already: from the other end of each list, where it may be out of sight, it is a way.
+    /// A button may lead to a place in a list that he sees already, or say again what it has just said. From the other end of each list,
+    /// and once nothing is told in passing any more, something comes of a press.
     /// </summary>
-    public bool IsLedBackBy(string button)
+    public bool WorksLater(string button)
     {
         var part = _buttons[button];
+        // A note stays for five seconds.
+        Wait(6);
         foreach (var list in _screens.GetComponentsInChildren<ScrollView>())
             list.NormalizedPosition = new Vector2(list.NormalizedPosition.X < 0.5f ? 1 : 0, list.NormalizedPosition.Y < 0.5f ? 1 : 0);
         Settle();

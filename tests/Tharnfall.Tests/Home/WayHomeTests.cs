@@ -301,7 +301,7 @@ public sealed class CuriousWayHomeTests(ITestOutputHelper output) : WayHomeTests
             visitor,
             pressed =>
             {
-                if (visitor.State == before && !visitor.IsLedBackBy(pressed)) idle.Add($"{visitor.Sight}: {pressed}");
+                if (visitor.State == before && !visitor.WorksLater(pressed)) idle.Add($"{visitor.Sight}: {pressed}");
                 idle.UnionWith(FindCrossesAlone([.. visitor.FindButtons().Keys]));
             },
             choose: button => before = visitor.IsQuiet(button) ? "" : visitor.State, isPatient: true);
