@@ -16,7 +16,7 @@ public sealed class OwnPageTests
         var after = visitor.Texts.ToArray();
         Assert.NotEqual(before, after);
 
-        visitor.Press(Engine.Key.Escape);
+        visitor.CloseAll();
         Assert.Equal(Open(), after);
 
         string[] Open()

@@ -404,6 +404,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
         {
             foreach (var one in _content.Game.Catalog.Raw.Currencies) player.Wallet.Grant(5000, one.Currency, CurrencySource.Free);
             player.Profile.Progression.Value.AddExp(analytics, 3000);
+            // Nothing is offered to newcomers.
+            player.Profile.BattleStatistics.GamesCount = 5;
         });
 
         // His level lets him into the season. There he has reached more levels than he collects one by one.
