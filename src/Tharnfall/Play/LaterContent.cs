@@ -27,6 +27,7 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
     public LaterContent(ContentLibrary library, ContentBuilder builder)
     {
         (_library, _names) = (library, [.. builder.Left.Select(left => left.Name)]);
+        Map = FirstMatches.Find(builder.ContentFolder)!.Arenas[0];
         foreach (var (folder, endings) in Kinds)
         {
             foreach (var ending in endings)
@@ -46,6 +47,12 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
             if (!_isOver) ContentFiles.Builder.Build(ContentHalf.Both);
         });
     }
+
+    /// <summary>All of it has been taken in.</summary>
+    public event Action? Grown;
+
+    /// <summary>Where one can play meanwhile.</summary>
+    public string Map { get; }
 
     IEnumerable<(string Key, string Name)> Engine.IContentSource.Files => _pictures.Keys.Select(static name => (name, name));
 
@@ -98,6 +105,7 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
         _library.Reserve = null;
         _library.Remove(this);
         _library.Add(new FolderSource(ContentFiles.Builder.CacheFolder));
+        Grown?.Invoke();
         EngineLog.Info($"Grown beside the game: {string.Join(", ", _names)}");
     }
 

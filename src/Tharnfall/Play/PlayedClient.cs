@@ -153,6 +153,9 @@ public sealed class PlayedClient : IDisposable
     /// <summary>The backend answers in its own time, however fast the frames go.</summary>
     public bool AwaitsBackend => !IsAtHome || _session.Model.Execute.State == ApplicationState.GameSearching;
 
+    /// <inheritdoc cref="ClientSession.PreferredMap"/>
+    public string PreferredMap { set => _session.PreferredMap = value; }
+
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {

@@ -214,6 +214,13 @@ public sealed class PlayedGame : IDisposable
         AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
         AudioWrapper.StartMusic(MusicThemeType.Meta);
         _client = new PlayedClient(_runtime, content, _options, _backend.Result.Link, _preferences, _loading.SceneObject, _device, peers);
+        if (_later is { } later)
+        {
+            // The window would stand still until another map has grown.
+            _client.PreferredMap = later.Map;
+            later.Grown += () => _client.PreferredMap = "";
+        }
+
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
     }
 
