@@ -413,12 +413,10 @@ internal struct CharacterMover
         for (var axis = 0; axis < 3; axis++)
         {
             var side = local[axis] < 0f ? -1f : 1f;
+            var face = (axis == 0 ? box.X : axis == 1 ? box.Y : box.Z) * side;
             var way = box.HalfExtents[axis] - MathF.Abs(local[axis]);
-            if (way < exit)
-            {
-                exit = way;
-                normal = (axis == 0 ? box.X : axis == 1 ? box.Y : box.Z) * side;
-            }
+            // Down leads into the ground, and out of the world.
+            if (way < exit && face.Y > -0.7f) (normal, exit) = (face, way);
         }
 
         return normal;

@@ -156,6 +156,19 @@ public class CharacterMoveTests
         Assert.InRange(place.Length(), 0, 1.88f);
     }
 
+    /// <summary>Its lower side is the nearest to him, and the land below is a sheet.</summary>
+    [Fact]
+    public void WhoStandsWhereABarrierAppearsComesOutBesideIt()
+    {
+        var map = new StaticGeometryBuilder();
+        map.AddMesh([new(-9, 0, -9), new(9, 0, -9), new(-9, 0, 9), new(9, 0, 9)], [0, 1, 2, 2, 1, 3], Matrix4x4.Identity, 8);
+        map.Add(ColliderShape.Box(new Vector3(0, 1.3f, 0), Quaternion.Identity, new Vector3(3.6f, 1.4f, 1.2f)), 8);
+        var world = new PhysicsWorld();
+        world.SetGeometry(map.Build());
+        Walk(world, Vector3.Zero, Vector3.Zero, 20);
+        Near(new Vector3(0, 0, 2.2f), 0.05f);
+    }
+
     [Fact]
     public void FallsFreelyAndLandsFromAnyHeight()
     {
