@@ -30,8 +30,7 @@ public sealed record NewcomerMatch(bool IsWon, float LosersShare, int Ticks)
 /// </summary>
 /// <param name="content">Opened for hosting.</param>
 /// <param name="mode">Of all matches; null for what the league plays.</param>
-/// <param name="seed">Of the whims of somebody who wanders.</param>
-public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
+public sealed class FirstLeague(HostContent content, MatchMode? mode)
 {
     private const string Name = "Newcomer";
     private static readonly PlayerId Id = new("newcomer");
@@ -39,7 +38,6 @@ public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
     private readonly SpeedUpTimeService _time = new();
     private readonly TharnMatchmaker _matchmaker = new();
     private readonly TharnMatchmakingInfoProvider _description = new();
-    private readonly SeededRandom _whims = new(seed);
 
     private TharnCatalog Catalog => content.Game.Catalog;
 
@@ -48,16 +46,16 @@ public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
     private int CalmMatches => Catalog.Raw.Settings.GetInt(MatchingConfig.BotOnlyMatchesPath, 0);
 
     /// <summary>A newcomer's way until the league lies behind him.</summary>
-    /// <param name="behaviour">The strategy by which a bot plays in his place; null for somebody who has no idea.</param>
+    /// <param name="behaviour">The strategy by which a bot plays in his place; null for a beginner who shoots into the air.</param>
     public IEnumerable<NewcomerMatch> Play(string? behaviour)
     {
-        var player = Begin(Bots.StarterAllyBotDefinitions[0], behaviour ?? "");
+        var player = Begin(Bots.StarterAllyBotDefinitions[0], behaviour);
         var profile = new TharnProfile(Catalog, new ProfileUnion(player.Profile));
         var league = profile.League.Group.Id;
         for (var number = 0; profile.League.Group.Id == league; number++)
         {
             using var game = CreateMatch(player.CreateSnapshot());
-            var match = PlayOut(game, wanders: behaviour is null) with { IsCalm = number < CalmMatches };
+            var match = PlayOut(game, aims: behaviour is not null) with { IsCalm = number < CalmMatches };
             yield return match;
 
             // As the backend does it.
@@ -75,7 +73,7 @@ public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
         var player = Begin(Bots.GenericBotDefinitions.First(bots => bots.SelectionStrategy.Allows(LeagueRating.Zero, 0)), null);
         new TharnProfile(Catalog, new ProfileUnion(player.Profile)).BattleStatistics.GamesCount = CalmMatches;
         using var game = CreateMatch(player.CreateSnapshot());
-        return PlayOut(game, wanders: false);
+        return PlayOut(game, aims: true);
     }
 
     /// <param name="model">Whose creatures he has.</param>
@@ -100,10 +98,9 @@ public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
             .CreateSequential(LocalMatches.In(mode, match), new GameState.GameStatePools()).Complete();
     }
 
-    private NewcomerMatch PlayOut(GameInstance game, bool wanders)
+    private NewcomerMatch PlayOut(GameInstance game, bool aims)
     {
-        if (wanders) game.ClientManager.Connect(new Wanderer(_time, game.Id, Id.Value, _whims));
-        else game.ClientManager.ConnectBot(Id.Value, Name);
+        game.ClientManager.ConnectBot(Id.Value, Name);
 
         // They are read on other threads, and this match's time runs faster than theirs.
         SpinWait.SpinUntil(() => game.Teams.Profiles.All(profile => game.Teams.IsProfileReady(profile.PlayerId)));
@@ -111,10 +108,19 @@ public sealed class FirstLeague(HostContent content, MatchMode? mode, int seed)
         {
             _time.UpdateCurrentTime();
             game.Tick();
+            if (!aims) LookUp(game);
         }
 
         var outcome = MatchOutcome.Read(game.CurrentGameState);
         var goal = game.CurrentGameState.RuleBook.Match[SingletonUtils.EntityId]!.MaxScore;
         return new NewcomerMatch(outcome.Winner == 1, outcome.Score.Min() / goal, outcome.Ticks);
+    }
+
+    /// <summary>He walks on where his bot wants to, and shoots when it would.</summary>
+    private static void LookUp(GameInstance game)
+    {
+        if (game.ClientManager.ConnectedClients.FirstOrDefault(client => client.Id == Id.Value) is not LocalParticipant player) return;
+        var input = player.InputHolder.Frame;
+        player.InputHolder.Frame = input with { LookPoint = input.LookPoint with { Y = 100 }, AbilityButtonPressedMask = default };
     }
 }

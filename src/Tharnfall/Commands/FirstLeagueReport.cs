@@ -26,7 +26,7 @@ public static class FirstLeagueReport
         output.WriteLine("newcomer             matches   won  | after the calm ones:  won  losers' points, middle  minutes");
         foreach (var (name, play) in Newcomers)
         {
-            var matches = Play(seed => play(new FirstLeague(content, mode, seed)), count, workers);
+            var matches = Play(() => play(new FirstLeague(content, mode)), count, workers);
             var later = matches.Where(match => !match.IsCalm).ToList();
             output.WriteLine(
                 $"{name,-20} {matches.Count,7} {CountWins(matches),3:0} %  | {CountWins(later),24:0} % "
@@ -37,18 +37,18 @@ public static class FirstLeagueReport
 
     private static double CountWins(List<NewcomerMatch> matches) => 100.0 * matches.Count(match => match.IsWon) / matches.Count;
 
-    private static List<NewcomerMatch> Play(Func<int, IEnumerable<NewcomerMatch>> play, int count, int workers)
+    private static List<NewcomerMatch> Play(Func<IEnumerable<NewcomerMatch>> play, int count, int workers)
     {
         var played = new List<NewcomerMatch>();
-        SideBySide.Run(workers, Work);
+        SideBySide.Run(workers, _ => Work());
         return played;
 
-        void Work(int worker)
+        void Work()
         {
             using var lines = EngineLog.Record();
-            for (var seed = worker; !IsEnough(); seed += workers)
+            while (!IsEnough())
             {
-                foreach (var match in play(seed))
+                foreach (var match in play())
                 {
                     lock (played) played.Add(match);
                 }
