@@ -104,7 +104,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         _tooltips = tooltipPopup is null || orientationSettings is null ? null
             : new RewardTooltips(tooltipPopup, orientationSettings, RectTransform, tharnDb);
         (_freeBadge.Active, _bonusBadge.Active, _premiumBonusBadge.Active) = (content.IsFree, content.IsBonus, content.IsPremiumBonus);
-        _forSaleBadge.Active = content is TharnRewardContent { IsBuyUnlock: true };
+        _forSaleBadge.Active = content is TharnRewardContent { IsOnlyForSale: true };
         _tooltipButton.Name = TapName;
         _canvasGroup.Interactable = true;
         _canvasGroup.BlocksInput = tooltipPopup is not null;
@@ -200,7 +200,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         var picture = settings.TharnIconBig ?? settings.TharnIcon;
         if (content.WithLevel) widget.SetView(picture, content.Rank, content.Level, content.Level == content.MaxLevel);
         else widget.SetView(picture, content.Rank);
-        return new(tooltips => tooltips.ShowTharn(content)) { Rank = content.Rank, HasCorner = false };
+        return new(tooltips => tooltips.ShowTharn(content)) { Rank = content.Rank, HasCorner = false, LacksOwner = content.IsOnlyForSale };
     }
 
     private Surroundings? FillWith(CommonItemRewardContent content)
@@ -323,7 +323,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         /// <summary>It has to be bought before it can be used.</summary>
         public bool NeedsPurchase { get; init; }
 
-        /// <summary>Its creature is not the player's.</summary>
+        /// <summary>Its creature is not the player's, or it is a creature that he may only buy.</summary>
         public bool LacksOwner { get; init; }
 
         /// <summary>Under which taps are counted; null for the usual name.</summary>

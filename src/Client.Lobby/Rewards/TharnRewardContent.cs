@@ -19,6 +19,9 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
     /// <summary>The player gets the right to buy it.</summary>
     public bool IsBuyUnlock;
 
+    /// <summary>And he has not done so.</summary>
+    public bool IsOnlyForSale => IsBuyUnlock && !IsTharnBought;
+
     /// <summary>What the creature's records in the catalog begin with.</summary>
     public string TharnMetaId = "";
     public int TharnDbId;
