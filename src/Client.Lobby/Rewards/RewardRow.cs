@@ -25,7 +25,7 @@ public sealed class RewardRow(Transform parent)
         {
             var cell = pools.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, parent, true);
             cell.SetView(pools, tharnDb, reward, tooltipPopup, orientation, isSmall);
-            cell.SetCollected(isCollected);
+            cell.SetCollected(isCollected && reward is not TharnRewardContent { IsOnlyForSale: true });
             if (tapped is not null) cell.Button.Clicked.AddListener(tapped);
             _cells.Add(cell);
         }

@@ -27,13 +27,14 @@ public static class RewardsHelper
         foreach (var blueprint in metaData.Catalog.Tharns.Where(blueprint => blueprint.IsAvailableInShop(experiments.GetExperimentGroup)))
         {
             if (!blueprint.RequiredPlayerLevel.Resolve(experiments).TryGetValue(out var level)
-                || !rewardByLevel.TryGetValue(level, out var rewards)
-                || (isRewardPopup && metaData.Inventory.AllTharnInBag.Any(tharn => tharn.BalancePrefix == blueprint.BalancePrefix.Value)))
+                || !rewardByLevel.TryGetValue(level, out var rewards))
             {
                 continue;
             }
 
-            rewards.Add(RewardParser.CreateTharnReward(blueprint, isBuyUnlock: true));
+            var reward = RewardParser.CreateTharnReward(blueprint, isBuyUnlock: true);
+            reward.IsTharnBought = metaData.Inventory.AllTharnInBag.Any(tharn => tharn.BalancePrefix == blueprint.BalancePrefix.Value);
+            if (!isRewardPopup || !reward.IsTharnBought) rewards.Add(reward);
         }
     }
 }

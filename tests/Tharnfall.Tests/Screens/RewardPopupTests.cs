@@ -211,6 +211,19 @@ public sealed class RewardPopupTests : IDisposable
         Assert.True(picture.Rect!.ScreenBounds.W <= tag.Rect!.ScreenBounds.Y);
     }
 
+    /// <summary>Else he would believe that he has it.</summary>
+    [Fact]
+    public void ALevelTicksOnlyTheCreatureThatThePlayerHas()
+    {
+        using var meta = new PlayedMetaData(new TestCatalog(_screens.Stage.Game.Catalog.Raw)
+            .With("sprinter_showcase", ("required_player_level", 2)).With("emberjaw_showcase", ("required_player_level", 3)));
+        var rewards = new Dictionary<int, List<BaseRewardContent>> { [2] = [], [3] = [] };
+        RewardsHelper.CollectRewardsOnPlayerLevelUp(meta, meta.LatestPlayerSnapshot!.Experiments, rewards, isRewardPopup: false);
+        _screens.Stage.Open<IPlayerProfileWindow>().SetRewardsByLevel(rewards, 3, _tooltips);
+        Assert.Equal([true, false], _screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>()
+            .Select(static cell => cell.GetComponentsInChildren<Image>().Any(static image => image.Name == "Collected")));
+    }
+
     /// <param name="places">Creatures and abilities are for offers; the rest may be a quest's or a season's reward as well.</param>
     [Theory]
     [InlineData("currency", "soft", 3)]
