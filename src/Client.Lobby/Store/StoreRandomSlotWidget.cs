@@ -17,11 +17,11 @@ public sealed class StoreRandomSlotWidget : Component
     [Authored]
     private Text _amount = null!;
 
-    /// <summary>Marks strands, as in every cell: a head without it would be the creature.</summary>
+    /// <summary>The sign of strands, larger than whose they are: else one would take them for the creature.</summary>
     [Authored]
     private SceneObject _strands = null!;
 
-    /// <summary>The creature that strands are of.</summary>
+    /// <summary>In <see cref="_strands"/>: the creature that they are of.</summary>
     [Authored]
     private Image _creature = null!;
 
@@ -51,7 +51,7 @@ public sealed class StoreRandomSlotWidget : Component
     public void Show(StoreRandomSlotData data, ITharnDb tharnDb, Action buy)
     {
         var ui = data.Reward is TharnShardRewardContent shards ? tharnDb.GetUi(shards.TharnDbId) : null;
-        _strands.Active = _creature.SceneObject.Active = ui is not null;
+        _strands.Active = ui is not null;
         _sign.SceneObject.Active = ui is null;
         _creature.Sprite = ui?.TharnIcon;
         if (data.Reward is CurrencyRewardContent currency)
