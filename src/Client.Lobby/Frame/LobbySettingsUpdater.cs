@@ -115,7 +115,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
             _asksToDelete = true;
             _dialog.SetData(
                 "settings.deleteme.confirm.header", "common.yes", "common.no",
-                metaData.HasOwnBackend ? "settings.deleteme.confirm.text" : "settings.deleteme.request.text", PopupButtonColor.Blue,
+                metaData.HasOwnBackend ? "settings.deleteme.confirm.text" : "settings.deleteme.request.text", PopupButtonColor.Red,
                 PopupButtonColor.Blue);
             _dialog.Show();
         }
