@@ -23,9 +23,6 @@ public sealed class BlackMarketContainerWidget : Component
     [Authored]
     private Image _simpleChest = null!;
 
-    [Authored]
-    private ContainerHeadWidget _head = null!;
-
     /// <summary>What has the colour of its kind.</summary>
     [Authored]
     private ColorStyleComponent[] _styles = [];
@@ -80,7 +77,6 @@ public sealed class BlackMarketContainerWidget : Component
         _timer.SceneObject.Active = data is { IsScheduled: true, IsActive: true };
         _limit.SceneObject.Active = data is { HasSpinLimit: true, IsActive: true };
         _limit.Localize(LocalizationKeys.GachaRegularChestAvailable, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
-        _head.Show(tharnDb, data.Rewards);
         SetContent(data.Rewards, poolManager, tharnDb);
     }
 

@@ -91,7 +91,6 @@ public sealed class GachaKeyContainerPopup(
     {
         _tooltipPopup = tooltipPopup;
         _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
-        Widget.Head.Show(tharnDb, rewards);
         foreach (var cell in _rewards.Cells) cell.Button.Clicked.AddListener(() => Widget.List.Glide(cell.Rect!));
         Widget.List.ShowTop();
     }
@@ -164,5 +163,4 @@ public sealed class GachaKeyContainerPopupWidget : Component
 
     /// <summary>At the end of the way to the top prize.</summary>
     public Button SuperTooltipButton = null!;
-    public ContainerHeadWidget Head = null!;
 }
