@@ -231,16 +231,20 @@ public sealed class HudUpdaterTests : IDisposable
             return [.. calls];
         }
 
-        AssertSaid(Update(), "StartSettings(Nadir, False, True)", "StartSettings(Tavi, True, True)", "SetArrowActive(True)", "Sort()");
+        World.Client[Enemy]!.AccountId = "bot:1";
+        AssertSaid(Update(), "StartSettings(Nadir, False, True)", "StartSettings(Tavi, True, False)", "SetArrowActive(True)", "Sort()");
 
         // A friend's mark that is on its way takes the arrow's place.
         var mark = World[Client]!.AddMarkOwner();
         (mark.TargetId, mark.Progress) = (Enemy, 0.5f);
         AssertSaid(Update(), "SetMarkActive(True, False, False, 0.5)", "SetArrowActive(False)");
 
-        // Gone while it has no body, and made anew afterwards.
+        // Gone while it has no body, and made anew afterwards. A friend on the other side has his name from the first battle on.
         World.CTransform.Delete(Enemy);
         Assert.Contains("DeleteHp(", string.Concat(Update()), StringComparison.Ordinal);
+        World[Enemy]!.AddCTransform();
+        World.Client[Enemy]!.AccountId = "1";
+        Assert.Contains("StartSettings(Nadir, False, False)", Update());
     }
 
     private static void AssertSaid(List<string> calls, params string[] wanted) => Assert.All(wanted, call => Assert.Contains(call, calls));

@@ -41,7 +41,7 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     /// <param name="state">The shown state.</param>
     /// <param name="selfClientId">The player at this machine.</param>
     /// <param name="playerId">The one whose view is shown.</param>
-    /// <param name="firstBattle">Enemies are called that, not by their names.</param>
+    /// <param name="firstBattle">Bots of the enemy are called that, not by their names.</param>
     public void ProcessUpdater(GameState state, uint selfClientId, uint playerId, bool firstBattle)
     {
         (_gameState, _selfId, _playerId, _firstBattle) = (state, selfClientId, playerId, firstBattle);
@@ -69,7 +69,9 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     CreationResult<IPlayerInfoWidget> IUpdateImplementer<IPlayerInfoWidget>.Factory(uint entityId, int entityIndex)
     {
         var bar = _hpWindow.CreateHp();
-        bar.StartSettings(_gameState.WorldState.Client[entityId]?.Name ?? "", TeamOf(entityId) == TeamOf(_selfId), _firstBattle);
+        var client = _gameState.WorldState.Client[entityId];
+        var isBot = client is { AccountId: { Length: > 0 } id } && Bot.IsBot(new(id));
+        bar.StartSettings(client?.Name ?? "", TeamOf(entityId) == TeamOf(_selfId), _firstBattle && isBot);
         bar.SetActive(false, false);
         var member = _gameState.RuleBook.DropTeamMember[_gameState.WorldState.Avatar.CmpAt(entityIndex).SelectedDropTeamMemberId];
         if (member is not null) _hpWindow.Refresh(bar, member.TharnDbId);
