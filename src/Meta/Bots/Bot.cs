@@ -11,5 +11,7 @@ public static class Bot
     /// <summary>For whoever brings a bot into a match by himself: the matchmaker's own have theirs.</summary>
     public static PlayerId GenerateId() => new($"{Prefix}{Guid.NewGuid():N}");
 
-    public static bool IsBot(PlayerId id) => id.Value.StartsWith(Prefix, StringComparison.Ordinal);
+    public static bool IsBot(PlayerId id) => IsBot(id.Value);
+
+    public static bool IsBot(string id) => id.StartsWith(Prefix, StringComparison.Ordinal);
 }

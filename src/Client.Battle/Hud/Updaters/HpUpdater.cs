@@ -70,7 +70,7 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     {
         var bar = _hpWindow.CreateHp();
         var client = _gameState.WorldState.Client[entityId];
-        var isBot = client is { AccountId: { Length: > 0 } id } && Bot.IsBot(new(id));
+        var isBot = client?.AccountId is { } id && Bot.IsBot(id);
         bar.StartSettings(client?.Name ?? "", TeamOf(entityId) == TeamOf(_selfId), _firstBattle && isBot);
         bar.SetActive(false, false);
         var member = _gameState.RuleBook.DropTeamMember[_gameState.WorldState.Avatar.CmpAt(entityIndex).SelectedDropTeamMemberId];
