@@ -270,7 +270,7 @@ public sealed class BattleHintTests
     }
 
     [Fact]
-    public void TheThirdSkipSwitchesHintsOffAndTheKeyBringsThemBack()
+    public void ASkipPutsAwayOneHintAndTheKeySwitchesAllOffAndOn()
     {
         using var lesson = new Lesson(Running, Rotation, GameGoal, Shooting);
         lesson.AddTower(Point.Captured, OtherTeam);
@@ -285,7 +285,9 @@ public sealed class BattleHintTests
             lesson.Press(Key.X);
         }
 
-        Assert.True(lesson.Widget.TutorialDisabledTooltip.Active);
+        lesson.Wait(Pause);
+        Assert.Equal("GameGoal", lesson.Seen);
+        lesson.Press(Key.H);
         lesson.StartProgram();
         lesson.Wait(10);
         Assert.Equal("", lesson.Seen);
