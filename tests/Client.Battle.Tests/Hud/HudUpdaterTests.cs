@@ -232,7 +232,7 @@ public sealed class HudUpdaterTests : IDisposable
         }
 
         World.Client[Enemy]!.AccountId = "bot:1";
-        AssertSaid(Update(), "StartSettings(Nadir, False, True)", "StartSettings(Tavi, True, False)", "SetArrowActive(True)", "Sort()");
+        AssertSaid(Update(), "StartSettings(Nadir, False, True)", "StartSettings(Tavi, True, True)", "SetArrowActive(True)", "Sort()");
 
         // A friend's mark that is on its way takes the arrow's place.
         var mark = World[Client]!.AddMarkOwner();

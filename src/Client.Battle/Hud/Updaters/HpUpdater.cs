@@ -41,7 +41,7 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     /// <param name="state">The shown state.</param>
     /// <param name="selfClientId">The player at this machine.</param>
     /// <param name="playerId">The one whose view is shown.</param>
-    /// <param name="firstBattle">Bots of the enemy are called that, not by their names.</param>
+    /// <param name="firstBattle">Enemies are called that, not by their names; people keep theirs.</param>
     public void ProcessUpdater(GameState state, uint selfClientId, uint playerId, bool firstBattle)
     {
         (_gameState, _selfId, _playerId, _firstBattle) = (state, selfClientId, playerId, firstBattle);
@@ -70,8 +70,8 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     {
         var bar = _hpWindow.CreateHp();
         var client = _gameState.WorldState.Client[entityId];
-        var isBot = client?.AccountId is { } id && Bot.IsBot(id);
-        bar.StartSettings(client?.Name ?? "", TeamOf(entityId) == TeamOf(_selfId), _firstBattle && isBot);
+        var isPerson = client?.AccountId is { Length: > 0 } id && !Bot.IsBot(id);
+        bar.StartSettings(client?.Name ?? "", TeamOf(entityId) == TeamOf(_selfId), _firstBattle && !isPerson);
         bar.SetActive(false, false);
         var member = _gameState.RuleBook.DropTeamMember[_gameState.WorldState.Avatar.CmpAt(entityIndex).SelectedDropTeamMemberId];
         if (member is not null) _hpWindow.Refresh(bar, member.TharnDbId);
