@@ -297,6 +297,24 @@ public sealed class BattleHintTests
     }
 
     [Fact]
+    public void AllHintsGoAfterAsManySkipsAsTheDatabaseSays()
+    {
+        using var lesson = new Lesson(Running, Rotation, GameGoal);
+        lesson.Runtime.Content!.Load<TutorialDb>("tutorialdb.asset").SkipFlagsCount = 2;
+        lesson.StartMatch();
+        for (var skip = 0; skip < 2; skip++)
+        {
+            lesson.Wait(Pause);
+            Assert.False(lesson.Widget.TutorialDisabledTooltip.Active);
+            lesson.Press(Key.X);
+        }
+
+        Assert.True(lesson.Widget.TutorialDisabledTooltip.Active);
+        lesson.Wait(10);
+        Assert.Equal("", lesson.Seen);
+    }
+
+    [Fact]
     public void AHintThatWasUpAtTheEndOfAMatchComesAgainUntilItIsGivenUp()
     {
         using var lesson = new Lesson(Running);
