@@ -207,7 +207,7 @@ public sealed class RewardPopupTests : IDisposable
         Show(RewardParser.CreateTharnReward(_screens.Stage.Game.Catalog.Tharns.First(), true));
         _screens.Wait(2);
         var picture = _screens.UiRoot.GetComponentInChildren<TharnItemWidget>()!.GetComponentInChildren<Image>()!;
-        var tag = _screens.UiRoot.GetComponentsInChildren<Text>().Single(static text => text.Value == "Now for sale");
+        var tag = _screens.UiRoot.GetComponentsInChildren<Text>().Single(static text => text.Value == "For sale");
         Assert.True(picture.Rect!.ScreenBounds.W <= tag.Rect!.ScreenBounds.Y);
     }
 
