@@ -48,7 +48,7 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
         });
     }
 
-    /// <summary>All of it has been taken in.</summary>
+    /// <summary>All of it is there. It never comes when something could not be made.</summary>
     public event Action? Grown;
 
     /// <summary>Where one can play meanwhile.</summary>
@@ -94,6 +94,7 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
         try
         {
             _growing.GetAwaiter().GetResult();
+            Grown?.Invoke();
         }
         catch (Exception mistake)
         {
@@ -105,7 +106,6 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
         _library.Reserve = null;
         _library.Remove(this);
         _library.Add(new FolderSource(ContentFiles.Builder.CacheFolder));
-        Grown?.Invoke();
         EngineLog.Info($"Grown beside the game: {string.Join(", ", _names)}");
     }
 
