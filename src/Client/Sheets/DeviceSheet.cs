@@ -134,8 +134,8 @@ public sealed class DeviceSheet : Component, ISheet
         _parts.Rect!.OffsetMin = _endOfParts + new Vector2(0, question.Field is null ? 0 : PartHeight);
         _parts.Content!.AnchoredPosition = Vector2.Zero;
         if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
-        // Who only has to wait is not to be led to a button that spoils it.
-        _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));
+        // Who only has to wait loses something by that button: it looks like it.
+        _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Red : PopupButtonColor.Green));
         WindowActionsStack.AddAction(Cancel);
     }
 
