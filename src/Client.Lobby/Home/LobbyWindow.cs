@@ -31,6 +31,9 @@ public sealed class LobbyWindow(
     private readonly UIMessage _battlePass = new();
     private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = [];
 
+    /// <summary>What is pointed at, here or among the slots. No other words call meanwhile.</summary>
+    private TutorialFlagType? _hint;
+
     /// <summary>
     /// The buttons that want to be pressed, by the words above them. While a hint leads the player elsewhere they keep silent.
     /// </summary>
@@ -105,8 +108,8 @@ public sealed class LobbyWindow(
         }
 
         Slots.ShowTharnProfileTutorialFlag(flag);
-        var isShown = flag.IsShown || _openedTutorialFlags.Count > 0;
-        foreach (var words in _calls.Keys) words.Active = IsWanted(words) && (!isShown || words == FindCall(flag.Settings.Type));
+        _hint = flag.IsShown || _openedTutorialFlags.Count > 0 ? flag.Settings.Type : null;
+        ShowCalls();
     }
 
     public void HideAllTutorialFlags()
@@ -115,7 +118,8 @@ public sealed class LobbyWindow(
         _openedTutorialFlags.Clear();
         Widget.PlayWidget.Squads.SceneObject.Active = true;
         Slots.HideAllTutorialFlags();
-        foreach (var words in _calls.Keys) words.Active = IsWanted(words);
+        _hint = null;
+        ShowCalls();
     }
 
     public void SetStoreButtonNotification(bool isEnabled) => Widget.StoreNotification.Active = isEnabled;
@@ -211,7 +215,12 @@ public sealed class LobbyWindow(
     private void Call(SceneObject words, bool isWanted)
     {
         _calls[words] = isWanted;
-        foreach (var call in _calls.Keys) call.Active = IsWanted(call) && _openedTutorialFlags.Count == 0;
+        ShowCalls();
+    }
+
+    private void ShowCalls()
+    {
+        foreach (var words in _calls.Keys) words.Active = IsWanted(words) && (_hint is not { } hint || words == FindCall(hint));
     }
 
     /// <summary>The market and the quests are neighbours, and rewards go first.</summary>

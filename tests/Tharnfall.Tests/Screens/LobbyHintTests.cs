@@ -43,6 +43,19 @@ public sealed class LobbyHintTests
     }
 
     [Fact]
+    public void WhileASlotIsPointedAtNothingElseCalls()
+    {
+        using var screens = new StagedScreens();
+        var lobby = screens.Stage.Open<ILobbyWindow>();
+        lobby.Slots.FillSlots(SampleInventory.Create(screens.Stage.Game.Catalog).DropTeam);
+        lobby.ShowTutorialFlag(new TutorialFlag(new FlagData { Type = TutorialFlagType.TharnLevelUp }), isNewcomer: false);
+        lobby.SetFeedbackTooltip(true);
+        Assert.DoesNotContain(screens.UiRoot.GetComponentsInChildren<Text>(), static text => text.Value == "Tell us what you think");
+        lobby.HideAllTutorialFlags();
+        Assert.Contains(screens.UiRoot.GetComponentsInChildren<Text>(), static text => text.Value == "Tell us what you think");
+    }
+
+    [Fact]
     public void WordsAboveTheLastSlotStayInTheWindow()
     {
         using var screens = new StagedScreens();
