@@ -195,7 +195,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>All that is to be seen now, so many times as large as the window.</summary>
     private void Paint(int scale)
     {
-        Prepare(scale).Render(CollectCameras());
+        Prepare(scale, _runtime.Tracked<SceneCover>().Length > 0).Render(CollectCameras());
         _device.Prepare(_runtime.Graphics);
         _finish.Present(Settings?.ResolutionScale ?? 1, scale);
         // A software device begins with that while the interface is prepared.
@@ -203,10 +203,10 @@ public sealed class GameWindow : IDisposable
         _canvases.Draw(scale);
     }
 
-    private RenderPipeline Prepare(int scale = 1)
+    private RenderPipeline Prepare(int scale = 1, bool isCovered = false)
     {
         var choices = _runtime.Graphics;
-        _device.BeginFrame(_runtime.Screen.Width * scale, _runtime.Screen.Height * scale, choices);
+        _device.BeginFrame(_runtime.Screen.Width * scale, _runtime.Screen.Height * scale, choices, isCovered);
         foreach (var (id, texture) in choices.GlobalTextures) _device.SetGlobalTexture(id, texture);
         foreach (var (id, value) in choices.GlobalValues) _device.SetGlobal(id, value);
         foreach (var (id, isOn) in choices.GlobalKeywords) _device.SetKeyword(id, isOn);

@@ -48,7 +48,7 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
                 if (applicationModel.MetaData?.LatestPlayerSnapshot is { } player) lobby.ShowTeam(player.DropTeam);
             }
 
-            if (!lobby.IsLoaded) return;
+            if (!lobby.IsLoaded || Runtime.Current.Graphics.IsPreparing) return;
         }
         else
         {

@@ -19,6 +19,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private BlendState? _blend;
     private Culling? _cull;
     private bool _isCullingInverted;
+    private bool _isCovered;
     private int _waitingTriangles;
     private bool _holdsPicture;
 
@@ -58,8 +59,10 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public FrameCounts Counts { get; private set; }
 
     /// <summary>Call before drawing a frame.</summary>
-    public void BeginFrame(int width, int height, GraphicsChoices choices)
+    /// <param name="isCovered">Nobody sees its scenes: they wait for their shaders.</param>
+    public void BeginFrame(int width, int height, GraphicsChoices choices, bool isCovered)
     {
+        _isCovered = isCovered;
         _store.MipmapLimit = choices.TextureMipmapLimit;
         _store.Anisotropy = !IsSoftware && choices.AnisotropicFiltering == AnisotropicFiltering.ForceEnable ? GlTexture.MostAnisotropy : 1;
         _store.DeleteOrphans();
@@ -182,7 +185,9 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         var mesh = _store.Get(call.Mesh);
         var isSkinned = mesh.IsSkinned && call.Pose.Length > 0;
         var shape = isSkinned ? GlShaders.Shape.Skinned : call.Copies.Length > 0 ? GlShaders.Shape.Copies : GlShaders.Shape.Stiff;
-        _shaders.Use(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
+        var version = _shaders.VersionOf(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
+        if (_isCovered && _preparation.Delays(call.Pass, version, call.Material, call.Mesh)) return;
+        _shaders.Use(call.Pass, version);
         SetState(call.Pass, call.Material, call.HasInside);
         _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
         if (call.Corners.Length > 0) mesh.Draw(call.Corners);

@@ -21,6 +21,9 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     private readonly HashSet<Rehearsal> _known = [];
     private readonly HashSet<Rehearsal> _knownAtOthers = [];
 
+    /// <summary>What scenes behind a loading picture would have drawn with.</summary>
+    private readonly HashSet<(ShaderPass Pass, int Version)> _needed = [];
+
     /// <summary>What a scene will surely draw with, on a mesh of its own.</summary>
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _likely = [];
 
@@ -56,6 +59,15 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
         else BuildMany(TimeForShaders * choices.DrawInterval);
         choices.IsPreparing = _likely.Count > 0;
         choices.IsBuilding = _likely.Count + _atOtherQualities.Count + _rare.Count > 0;
+    }
+
+    /// <summary>Whether a draw that nobody sees has to wait. What it lacks is built before what its scene is only likely to need.</summary>
+    public bool Delays(ShaderPass pass, int version, Material material, Mesh mesh)
+    {
+        // The shadows of what never moves are drawn only once.
+        if (GlShaders.IsDepthOnly(pass)) return false;
+        if (_needed.Add((pass, version))) _likely.Enqueue((new Rehearsal(pass, version), material, mesh));
+        return _likely.Count > 0;
     }
 
     private void BuildOne()

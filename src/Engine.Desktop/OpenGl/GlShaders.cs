@@ -47,10 +47,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets, bool is
         _qualities = choices.Qualities;
     }
 
-    public void Use(
-        ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false,
-        bool givesWay = false) =>
-        Use(pass, VersionOf(pass, material, shape, receivesShadows, receivesLamps, givesWay));
+    public void Use(ShaderPass pass, Material material) => Use(pass, VersionOf(pass, material, Shape.Stiff));
 
     public void Use(ShaderPass pass, int version)
     {
@@ -155,7 +152,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets, bool is
     /// <summary>No keyword changes what such a pass draws.</summary>
     public static bool IsDepthOnly(ShaderPass pass) => pass.Fragment == "depth.frag";
 
-    private int VersionOf(
+    public int VersionOf(
         ShaderPass pass, Material material, Shape shape, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
     {
         var keywords = IsDepthOnly(pass) ? [] : pass.Shader.Keywords;

@@ -68,6 +68,8 @@ internal sealed class Player : IDisposable
 
     public bool HasQuit => _runtime.IsQuitting;
 
+    public bool SeesScene => _runtime.Tracked<SceneCover>().Length == 0;
+
     public bool IsLetIn => Changes.Any(change => change.EndsWith("to InGameState", StringComparison.Ordinal));
 
     public bool IsInCombat => Client.IsFighting && SingletonUtils.MatchInProgress(Client.Model!.GameState);

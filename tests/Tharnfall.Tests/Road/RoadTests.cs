@@ -27,6 +27,9 @@ public sealed class RoadTests
         player.WaitFor("map/basin/name", 2);
         player.Wait(2.5);
         Assert.Null(player.Client.Battle);
+        Assert.False(player.SeesScene);
+        player.WaitFor(BattleState.TharnSelect);
+        Assert.True(player.SeesScene);
         player.GoOnUntil(() => player.MatchCount == 2);
         Assert.Equal(
             [
