@@ -10,6 +10,7 @@ using Client.View;
 using Engine;
 using Engine.Desktop;
 using Session.Preferences;
+using Tharn.Content;
 using Tharn.Net;
 using Tharn.Startup;
 using VX.NativeServices;
@@ -143,7 +144,17 @@ public sealed class PlayedGame : IDisposable
         _built = _toBuild;
         var library = PlayedContent.OpenLibrary(builder);
         if (builder.Left.Count > 0) _later = new LaterContent(library, builder);
+        ReadAhead(library);
         return library;
+    }
+
+    /// <summary>What the client begins with. The window would stand still for seconds if it read that itself.</summary>
+    private static void ReadAhead(ContentLibrary library)
+    {
+        library.Load<SceneObject>(PrefabsProvider.CommonPrefabHubTemplate);
+        library.Load<AudioDb>(AudioDb.FileName);
+        // The client makes its own, but only the first one waits for the compiler.
+        _ = new GameContent(library);
     }
 
     private void PlayScript() => Script?.Play();
