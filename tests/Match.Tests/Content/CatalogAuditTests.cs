@@ -236,6 +236,25 @@ public sealed class CatalogAuditTests
     public void WhatAMatchCanPlayIsNoMistake(string right, string wrong) =>
         Assert.Empty(Widths.Value.Run(Load([("settings", right, wrong, "")])));
 
+    /// <summary>In place of a misspelt number a match takes one of its own.</summary>
+    [Theory]
+    [InlineData("tharns", "\"damage_per_bullet\": 112", "\"damage_per_bulet\": 112", "sprinter_base", "\"damage_per_bullet\"?")]
+    [InlineData("tharns", "\"parameters/max_health\": 3737", "\"parameters/max_healht\": 3737", "sprinter_2", "\"max_health\"?")]
+    [InlineData("abilities", "\"VeloBiteRadius\": 4", "\"VeloBitRadius\": 4", "bite_base", "\"velobiteradius\"?")]
+    public void ANumberThatNoMatchReadsIsAWarning(string file, string right, string wrong, string item, string meant)
+    {
+        var warning = Assert.Single(Widths.Value.Run(Load([(file, right, wrong, "")])));
+        Assert.True(warning.IsWarning && warning.Line > 0 && warning.Message.EndsWith(meant), $"{warning}");
+        Assert.Equal(item, warning.Object);
+    }
+
+    /// <summary>All creatures may share what only some weapons need, and who gets another weapon may keep the old one's numbers.</summary>
+    [Theory]
+    [InlineData("\"LowLifeHealth\": 30", "\"LowLifeHealth\": 30, \"acc_max\": 50")]
+    [InlineData("\"damage_per_bullet\": 112", "\"damage_per_bullet\": 112, \"bounce_radius\": 12")]
+    public void ANumberThatOnlySomeCreaturesNeedIsNoMistake(string right, string wrong) =>
+        Assert.Empty(Widths.Value.Run(Load([("tharns", right, wrong, "")])));
+
     [Fact]
     public void ACardTellsWhatAMatchTakes()
     {
