@@ -75,6 +75,7 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
             AvailableProducts.Where(product => product.Sku == sku).Select(static product => $"{product.Price} {product.Currency}"));
         if (State != PurchaseModelState.Idle) operation.Fail(PurchaseError.WrongPurchaseState);
         else if (Failure is { } failure) operation.Fail(failure);
+        else if (sku == "") operation.Fail(PurchaseError.PreValidationError);
         else Deliver(operation);
         return operation;
     }

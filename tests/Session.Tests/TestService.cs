@@ -48,13 +48,13 @@ internal sealed class TestService : IDisposable
     /// <param name="port">Of whatever leads to the backend.</param>
     public BackendLink LinkAt(int port) => new RemoteBackend("localhost", port, Certificates.FindAuthority(_folder.Path));
 
-    /// <summary>Publishes a catalog with another setting.</summary>
-    public void Restart(BundlePath setting, BundleValue value)
+    /// <summary>Publishes a catalog with another setting, and with more items.</summary>
+    public void Restart(BundlePath setting, BundleValue value, params ItemBlueprint[] items)
     {
         Stop();
         var settings = new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [setting] = value }, copyOnWrite: false);
         Parts[CatalogPartId.ValueOf("changes")] = new CatalogData(
-            settings, [], [], new Dictionary<ItemBlueprintId, ItemBlueprint>(), [], [], [],
+            settings, [], [], items.ToDictionary(item => item.Id), [], [], [],
             new Dictionary<PushNotificationDescriptionId, PushNotificationDescription>(), [], CatalogData.Empty.Progressions);
         Start();
     }

@@ -37,11 +37,12 @@ public sealed class PurchaseModelPreValidationState : PurchaseModelBaseState
         else GoTo(Factory.CreateStoreProcessingState(_operation));
     }
 
-    private bool IsSold(Shop shop) =>
-        shop.Products.Any(product => product.Sku == _operation.Sku)
-        || shop.ActiveOffers.Any(offer => offer.Price is DollarPrice price && price.Sku == _operation.Sku)
-        || shop.PremiumBlueprints.Any(premium => premium.Sku == _operation.Sku)
-        || shop.BattlepassSeasons.Any(season => season.Sku == _operation.Sku);
+    /// <summary>What the device's store has no name for can't be asked of it.</summary>
+    private bool IsSold(Shop shop) => _operation.Sku.Length > 0
+        && (shop.Products.Any(product => product.Sku == _operation.Sku)
+            || shop.ActiveOffers.Any(offer => offer.Price is DollarPrice price && price.Sku == _operation.Sku)
+            || shop.PremiumBlueprints.Any(premium => premium.Sku == _operation.Sku)
+            || shop.BattlepassSeasons.Any(season => season.Sku == _operation.Sku));
 }
 
 /// <summary>The device's store has the word, for as long as the player wants.</summary>

@@ -4,7 +4,8 @@ using Nexarch.Common.Logging;
 namespace Tharn.Meta;
 
 /// <summary>Settings that remember which of them somebody asked for. What nobody asks for changes nothing.</summary>
-public sealed class HeardSettings(IReadonlyBundle settings) : IReadonlyBundle
+/// <param name="asked">Gets all that is asked for, there or not. Several may share it.</param>
+public sealed class HeardSettings(IReadonlyBundle settings, HashSet<BundlePath>? asked = null) : IReadonlyBundle
 {
     private readonly HashSet<BundlePath> _heard = new(BundlePathComparer.Instance);
 
@@ -17,6 +18,7 @@ public sealed class HeardSettings(IReadonlyBundle settings) : IReadonlyBundle
 
     public Option<BundleValue> GetOptional(BundlePath path)
     {
+        asked?.Add(path);
         var value = settings.GetOptional(path);
         if (value.IsExists) _heard.Add(path);
         return value;

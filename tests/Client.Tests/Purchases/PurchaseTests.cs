@@ -124,6 +124,19 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal("store.error.undelivered", shopper.BuyToTheEnd().ExplainFailure().Text);
     }
 
+    [Fact]
+    public void WhatTheStoreHasNoNameForIsNotSoldAndBlocksNothing()
+    {
+        using var service = new TestService();
+        service.Restart("news_of_the_day", "none", new ItemBlueprint(
+            ItemBlueprintId.ValueOf("nameless"), "nameless", [Tag.ValueOf("premium")],
+            new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["sku"] = "", ["duration"] = "1d", ["rarity"] = "Rare" }, copyOnWrite: false),
+            new Prices([])));
+        using var shopper = new Shopper(service, _installation, Ledger, Buys);
+        Assert.Equal(PurchaseError.PreValidationError, shopper.ToTheEnd(shopper.Purchases.Buy("nameless", "", "")).Error);
+        Assert.Equal(PurchaseOperationState.Success, shopper.BuyToTheEnd().State);
+    }
+
     /// <summary>It would be forgotten with the game, and he would have paid for nothing.</summary>
     [Fact]
     public void WhatAFullDiskCantKeepIsNotSold()

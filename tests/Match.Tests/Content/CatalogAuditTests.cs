@@ -22,7 +22,7 @@ public sealed class CatalogAuditTests
             "player_progression_1: exp"),
         ("tharns", "\"tharn_db_id\": 1,", "\"tharn_db_id\": \"one\",", "sprinter_showcase: tharn_db_id"),
         ("tharns", "\"shard_rarity\": \"Epic\"", "\"shard_rarity\": \"Epik\"", "stormcrest_showcase: shard_rarity"),
-        ("tharns", "\"stats/RANGE\": 55", "\"stats/RANGE\": \"far\"", "sprinter_1: stats/range"),
+        ("tharns", "\"stats/DPS\": 1120", "\"stats/DPS\": \"much\"", "sprinter_1: stats/dps"),
         ("abilities", "\"mm/gearscore\": 0.1", "\"mm/gearscore\": \"low\"", "bite_base: mm/gearscore"),
         ("abilities", "\"ui/rarity\": \"Rare\"", "\"ui/rarity\": \"Rear\"", "bite_base: ui/rarity"),
         ("abilities", "\"ui/power\": 50", "\"ui/power\": 0", "bite_base: ui/power"),
@@ -159,6 +159,7 @@ public sealed class CatalogAuditTests
         "Settings: premium/gacha_key_bonus_size: warning: players are promised 3 keys, and battle_chest_premium holds 1")]
     [InlineData("tharns", "\"max_health\": 3700", "\"max_health\": 0",
         "sprinter_base: parameters/max_health: a match takes a number from 1 to 1000000, not 0")]
+    [InlineData("tharns", "\"max_health\": 3700", "\"max_healht\": 3700", "): sprinter_base: parameters/max_health: is missing")]
     [InlineData("season", "\"4.99 USD\"", "\"$4.99\"", "season_1: dollarprice: who pays too late gets")]
     [InlineData("season", "\"4.99 USD\"", "\"4,99 USD\"", "season_1: dollarprice: who pays too late gets")]
     [InlineData("season", "\"DollarPrice\": \"4.99 USD\", ", "", "season_1: dollarprice: who pays too late gets")]
@@ -179,7 +180,7 @@ public sealed class CatalogAuditTests
     [InlineData("store", "\"1.99 USD\"", "\"1,99 USD\"", "premium_7: dollarprice: warning")]
     [InlineData("season", "\"sku\": \"season_1\",", "\"sku\": \"season_1\", \"DollarPrice\": \"$4.99\",", "season_1: dollarprice: warning")]
     [InlineData("settings", "\"tokens_KillStreakRewards\": \"", "\"tokens_KillStreakRewards\": \"5, ten,", "tokens_killstreakrewards: warning")]
-    [InlineData("tharns", "\"speed\": 10.5", "\"speed\": \"10,5\"", "parameters/speed: warning: a match reads numbers here")]
+    [InlineData("tharns", "\"cooldown\": 1.5", "\"cooldown\": \"1,5\"", "parameters/cooldown: warning: a match reads numbers here")]
     [InlineData("quests", "\"TargetCounterValue\": 1", "\"TargetCounterValue\": -1", "first_battle: TargetCounterValue: warning")]
     [InlineData("quests", "Q.MedalCounter('top_assists')\"", "Q.MedalCounter('Top_assists')\"",
         "counter: warning: there is no medal \"Top_assists\"")]
@@ -234,6 +235,41 @@ public sealed class CatalogAuditTests
     [InlineData("PreCombatDurationS\": 5", "PreCombatDurationS\": 3000")]
     public void WhatAMatchCanPlayIsNoMistake(string right, string wrong) =>
         Assert.Empty(Widths.Value.Run(Load([("settings", right, wrong, "")])));
+
+    /// <summary>In place of a misspelt number a match takes one of its own.</summary>
+    [Theory]
+    [InlineData("tharns", "\"damage_per_bullet\": 112", "\"damage_per_bulet\": 112", "sprinter_base", "\"damage_per_bullet\"?")]
+    [InlineData("tharns", "\"parameters/max_health\": 3737", "\"parameters/max_healht\": 3737", "sprinter_2", "\"max_health\"?")]
+    [InlineData("abilities", "\"VeloBiteRadius\": 4", "\"VeloBitRadius\": 4", "bite_base", "\"velobiteradius\"?")]
+    public void ANumberThatNoMatchReadsIsAWarning(string file, string right, string wrong, string item, string meant)
+    {
+        var warning = Assert.Single(Widths.Value.Run(Load([(file, right, wrong, "")])));
+        Assert.True(warning.IsWarning && warning.Line > 0 && warning.Message.EndsWith(meant), $"{warning}");
+        Assert.Equal(item, warning.Object);
+    }
+
+    /// <summary>All creatures may share what only some weapons need, and who gets another weapon may keep the old one's numbers.</summary>
+    [Theory]
+    [InlineData("\"LowLifeHealth\": 30", "\"LowLifeHealth\": 30, \"acc_max\": 50")]
+    [InlineData("\"damage_per_bullet\": 112", "\"damage_per_bullet\": 112, \"bounce_radius\": 12")]
+    public void ANumberThatOnlySomeCreaturesNeedIsNoMistake(string right, string wrong) =>
+        Assert.Empty(Widths.Value.Run(Load([("tharns", right, wrong, "")])));
+
+    [Fact]
+    public void ACardTellsWhatAMatchTakes()
+    {
+        var catalog = TharnCatalog.Create(Load(
+        [
+            ("tharns", "\"max_health\": 3700", "\"max_health\": 9900", ""),
+            ("tharns", "\"speed\": 13", "\"speed\": 8.075", ""),
+            ("tharns", "\"stats/DPS\": 1120", "\"stats/DPS\": 1120, \"stats/RANGE\": 60", ""),
+            ("abilities", "\"CooldownS\": 12", "\"CooldownS\": 9", ""),
+        ]).ToCatalog());
+        var sprinter = catalog.Tharns.First(tharn => tharn.BalancePrefix.Value == "sprinter");
+        var card = sprinter[1].TharnStats;
+        Assert.Equal((9900, 8.1, 60), (card.HP, card.Speed, card.Range));
+        Assert.Equal((3737, 9), (sprinter[2].TharnStats.HP, sprinter.Abilities.First(ability => ability.Type.Value == "bite").UiDescStat1));
+    }
 
     /// <summary>A later version may know more mistakes. Those that players live with keep no backend from starting.</summary>
     [Fact]

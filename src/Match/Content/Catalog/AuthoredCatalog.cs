@@ -38,6 +38,9 @@ public sealed class AuthoredCatalogPart : Asset
     /// <summary>What all progressions of this file have at each level, from level 1 on.</summary>
     public AuthoredAttributes[] CommonLevels = [];
 
+    /// <summary>What players read of each level, and the number of a match that it is, to a tenth. A line may say another.</summary>
+    public Dictionary<string, string> CardNumbers = [];
+
     public string[] LevelTags = [];
 
     public Dictionary<string, AuthoredLootBox> LootBoxes = [];

@@ -38,7 +38,7 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
             part => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), part => Data(part, items[part]));
         return new CompiledCatalog(
             parts,
-            _problems,
+            [.. _problems.Distinct()],
             _items,
             _parts.ToDictionary(part => part.Name, part => part.Settings),
             _parts.SelectMany(part => part.LootBoxes, (part, box) => (Place: $"LootBox(id={box.Key})", part.Name, box.Value.Line))
@@ -94,12 +94,20 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         foreach (var (name, line) in part.Progressions)
         {
             var displayName = line.DisplayName.Length > 0 ? line.DisplayName : name;
-            Add(name + CatalogProgressionsFactory.BaseBlueprintSuffix, displayName, line.Tags, [], Merge(line.Attributes, part.Common));
+            var (baseId, @base) = (name + CatalogProgressionsFactory.BaseBlueprintSuffix, Merge(line.Attributes, part.Common));
+            Add(baseId, displayName, line.Tags, [], @base);
             for (var level = 0; level < Math.Max(line.Levels.Length, part.CommonLevels.Length); level++)
             {
                 var common = part.CommonLevels.ElementAtOrDefault(level);
-                Add($"{name}_{level + 1}", displayName, part.LevelTags, [],
-                    Merge(line.Levels.ElementAtOrDefault(level), line.EveryLevel, common));
+                var attributes = Merge(line.Levels.ElementAtOrDefault(level), line.EveryLevel, common);
+                foreach (var (told, number) in part.CardNumbers)
+                {
+                    if (attributes.AddMissing(told, number, @base)) continue;
+                    Report(@base.Line, baseId, number, "is missing");
+                    attributes.AddMissing(told, 0);
+                }
+
+                Add($"{name}_{level + 1}", displayName, part.LevelTags, [], attributes);
             }
         }
 

@@ -13,14 +13,17 @@ using WorldState = Tharn.Common.WorldState;
 namespace Tharn.Net;
 
 /// <summary>
-/// Finds numbers of a catalog that are too large for the messages of a match, so that players would see others. It writes down the rules of
-/// all matches and creatures as a match does, and asks the schema whether they fit.
+/// Finds numbers of a catalog that are too large for the messages of a match, so that players would see others, and those that no match
+/// reads. It writes down the rules of all matches and creatures as a match does, and asks the schema whether they fit.
 /// </summary>
 public sealed class WidthCheck(ITharnDb tharnDb, GamePlaySettings settings)
 {
     private readonly RuleBookFactory _rules = new(settings);
     private readonly TableSet.Pools _pools = new();
     private readonly HashSet<int> _known = [.. Enumerable.Range(0, tharnDb.EntryCount).Select(tharnDb.GetTharnIdByIndex)];
+
+    /// <summary>Which numbers of creatures and abilities matches have asked for.</summary>
+    private readonly HashSet<BundlePath> _asked = new(BundlePathComparer.Instance);
 
     /// <param name="authored">What players are to have. It has no other mistakes.</param>
     /// <param name="published">What they have. They live with its mistakes, which are therefore only warnings.</param>
@@ -31,8 +34,13 @@ public sealed class WidthCheck(ITharnDb tharnDb, GamePlaySettings settings)
             && TharnCatalog.CreateWithValidation(published, validateOfferConditions: false) is { IsSuccess: true } readable
                 ? FindMistakes(readable.Value).Select(compiled.Locate).ToHashSet()
                 : [];
-        return FindMistakes(TharnCatalog.Create(compiled.ToCatalog())).Select(compiled.Locate).Distinct()
-            .Select(mistake => mistake with { IsWarning = known.Contains(mistake) });
+        var catalog = TharnCatalog.Create(compiled.ToCatalog());
+        return
+        [
+            .. FindMistakes(catalog).Select(compiled.Locate).Distinct()
+                .Select(mistake => mistake with { IsWarning = known.Contains(mistake) }),
+            .. FindUnread(catalog).Select(compiled.Locate).Distinct().Select(unread => unread with { IsWarning = true }),
+        ];
     }
 
     private IReadOnlyList<ValidationError> FindMistakes(TharnCatalog catalog)
@@ -46,10 +54,27 @@ public sealed class WidthCheck(ITharnDb tharnDb, GamePlaySettings settings)
             .. from league in catalog.Raw.FindItemBlueprints("league").Concat(catalog.Raw.FindItemBlueprints(GearScoreGroup.Tag))
                from mistake in Check(league.Attributes, _ => league, numbers => Write(catalog, new MergedAttributes(settings, numbers)))
                select mistake,
-            .. catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix).Where(tharn => _known.Contains(tharn.TharnDbId))
-                .SelectMany(tharn => CheckCreature(catalog, tharn)),
+            .. FindKnown(catalog).SelectMany(tharn => CheckCreature(catalog, tharn)),
         ];
     }
+
+    /// <summary>
+    /// In place of a misspelt number a match takes one of its own. What it reads of any creature is spelt right, also where this one has no
+    /// use for it.
+    /// </summary>
+    private IEnumerable<ValidationError> FindUnread(TharnCatalog catalog) =>
+        from tharn in FindKnown(catalog)
+        from name in tharn.Abilities.Select(ability => ability.Type.Value).Append(tharn.BalancePrefix.Value)
+        from line in catalog.Raw.Progressions.FindProgression(name)
+        from item in line.Levels.Concat(line.Base)
+        from path in item.Attributes.Select(number => number.Key)
+        where path.Value.Contains("parameters/", StringComparison.Ordinal) && !_asked.Contains(path)
+        select new ValidationError(path.Value, "no match reads this number" + Spelling.Suggest(NameOf(path), _asked.Select(NameOf)), item);
+
+    private static string NameOf(BundlePath path) => path.Value.Split('/')[^1];
+
+    private IEnumerable<TharnBlueprint> FindKnown(TharnCatalog catalog) =>
+        catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix).Where(tharn => _known.Contains(tharn.TharnDbId));
 
     private IEnumerable<ValidationError> CheckCreature(TharnCatalog catalog, TharnBlueprint blueprint)
     {
@@ -58,13 +83,14 @@ public sealed class WidthCheck(ITharnDb tharnDb, GamePlaySettings settings)
         [
             .. from level in levels
                from mistake in Check(
-                   level.Attributes, Locate(level.LevelBalanceBlueprint, level.BaseBalanceBlueprint.GetOrElse(null)),
+                   new HeardSettings(level.Attributes, _asked),
+                   Locate(level.LevelBalanceBlueprint, level.BaseBalanceBlueprint.GetOrElse(null)),
                    numbers => Write(catalog, Describe(level, numbers)))
                select mistake,
             .. from ability in blueprint.Abilities
                from level in ability.Progression
                from mistake in Check(
-                   level.Balance.Attributes, Locate(level.Balance.LevelBlueprint, level.Balance.BaseBlueprint),
+                   new HeardSettings(level.Balance.Attributes, _asked), Locate(level.Balance.LevelBlueprint, level.Balance.BaseBlueprint),
                    numbers => Write(catalog, Describe(levels[0], null) with { Abilities = [Describe(ability, numbers)] }))
                select mistake,
         ];
