@@ -116,7 +116,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
             _dialog.SetData(
                 "settings.deleteme.confirm.header", "common.yes", "common.no",
                 metaData.HasOwnBackend ? "settings.deleteme.confirm.text" : "settings.deleteme.request.text", PopupButtonColor.Red,
-                PopupButtonColor.Blue);
+                PopupButtonColor.Green);
             _dialog.Show();
         }
         else if (_asksToDelete && !_spinner.IsBusy && _dialog.Ok.TryGet())
