@@ -71,7 +71,8 @@ public sealed class PlayedClient : IDisposable
         Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
         SceneObject? initialLoadingScreen, PlayedDevice? device = null, IPeerFactory? peers = null)
     {
-        (_content, _options, _preferences, _device) = (content, options, preferences, device);
+        (_content, _preferences, _device) = (content, preferences, device);
+        _options = options with { PlayerName = MakeValid(options.PlayerName, content.Game.Catalog) };
         _peers = peers ?? new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         _root.KeepAcrossScenes();
         // A server does not wait for slow frames.
@@ -188,9 +189,11 @@ public sealed class PlayedClient : IDisposable
     }
 
     /// <summary>Without a lobby nobody can change what he is called, but by starting anew with another name.</summary>
-    private string GetNameOnRoad() => _options.PlayerName.Length == 0
-        ? _session.Meta.PlayerName ?? ""
-        : new PlayerNameValidator(_session.Meta.Catalog.ValidPlayerNameCharRanges).MakeValid(_options.PlayerName);
+    private string GetNameOnRoad() => _options.PlayerName.Length > 0 ? _options.PlayerName : _session.Meta.PlayerName ?? "";
+
+    /// <summary>An account takes only names that players may have, and would call everybody else by a number.</summary>
+    private static string MakeValid(string name, TharnCatalog catalog) =>
+        name.Length == 0 ? "" : new PlayerNameValidator(catalog.ValidPlayerNameCharRanges).MakeValid(name);
 
     /// <summary>Begins the session with the backend, and the gameplay below it, which has the player's hints.</summary>
     private (ClientSession Session, ITutorialModel Tutorial) SignIn(Runtime runtime, BackendLink backend, IPlatformSignIn? platform)

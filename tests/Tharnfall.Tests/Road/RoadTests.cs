@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Battle;
 using Client.Texts;
 using Engine;
+using Session.Models;
 using Tharn.Common;
 using Tharn.Meta;
 using Tharn.Sim.Systems;
@@ -157,12 +158,17 @@ public sealed class RoadTests
         Assert.True(isKilled || player.Server.Match != first);
     }
 
-    /// <summary>His account has a name already: here it was given one, because it takes none so short.</summary>
+    /// <summary>Nobody may be called so shortly. His account was renamed since he began, and he says the old name again.</summary>
     [Fact]
     public void FriendsReadWhatSomebodyCallsHimselfAtTheStart()
     {
         using var player = new Player(joins: true, options => options with { PlayerName = "Al" });
+        player.WaitFor(NoServer);
+        Assert.Equal("TharnAl", player.Client.Meta.PlayerName);
+        var renamed = player.Client.Meta.SetNameAsync("Runa");
+        player.Wait(() => renamed.Wait(100));
         player.StartServer();
+        player.Click(Play);
         player.WaitFor(BattleState.TharnSelect);
         var model = player.Client.Model!;
         Assert.Equal("TharnAl", model.GameState.WorldState.Client[model.ClientId]!.Name);
