@@ -200,7 +200,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         var picture = settings.TharnIconBig ?? settings.TharnIcon;
         if (content.WithLevel) widget.SetView(picture, content.Rank, content.Level, content.Level == content.MaxLevel);
         else widget.SetView(picture, content.Rank);
-        return new(tooltips => tooltips.ShowTharn(content)) { Rank = content.Rank, HasCorner = false, LacksOwner = content.IsOnlyForSale };
+        return new(tooltips => tooltips.ShowTharn(content)) { Rank = content.Rank, HasCorner = false };
     }
 
     private Surroundings? FillWith(CommonItemRewardContent content)
@@ -323,7 +323,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         /// <summary>It has to be bought before it can be used.</summary>
         public bool NeedsPurchase { get; init; }
 
-        /// <summary>Its creature is not the player's, or it is a creature that he may only buy.</summary>
+        /// <summary>Its creature is not the player's.</summary>
         public bool LacksOwner { get; init; }
 
         /// <summary>Under which taps are counted; null for the usual name.</summary>
