@@ -34,7 +34,7 @@ public sealed class PlacesTests
     [InlineData("192.0.2.1 Plays 9, 192.0.2.2 Asks 10", "192.0.2.1", null)]
     // One more of a school gets the place of somebody who is alone, until crowds have half of the house.
     [InlineData("192.0.2.1 Plays 14, 192.0.2.2 Plays 15, 192.0.2.3 Nothing 1", "192.0.2.1", "192.0.2.3 Nothing")]
-    [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Plays 15, 192.0.2.3 Nothing 1", "192.0.2.1", null)]
+    [InlineData("192.0.2.1 Plays 10, 192.0.2.2 Plays 10, 192.0.2.4 Plays 10, 192.0.2.3 Nothing 1", "192.0.2.1", null)]
     [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Asks 14, 192.0.2.4 Plays 9, 192.0.2.3 Nothing 1", "192.0.2.9", "192.0.2.1 Plays")]
     [InlineData("192.0.2.1 Plays 15, 192.0.2.2 Nothing 14, 192.0.2.4 Plays 9, 192.0.2.3 Nothing 1", "192.0.2.9", "192.0.2.2 Nothing")]
     // Behind a balancer may be anybody.
