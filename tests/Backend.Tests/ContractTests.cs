@@ -24,7 +24,6 @@ public sealed class ContractTests
         "MatchmakerGrain 60A0112A Task Finish(String)",
         "MatchmakerGrain 61B85821 Task Reject(String, String)",
         "MatchmakerGrain 6E522832 Task ExpectSquad(String, String[])",
-        "MatchmakerGrain A101A2A2 Task<Byte[]> Find(String, Byte[])",
         "MatchmakerGrain A28549CC Task<Boolean> Accept(String, String)",
         "MatchmakerGrain AF405B78 Task<Byte[]> HostGames(String, Byte[])",
         "MatchmakerGrain F5747CC0 Task<Boolean> IsWanted(String)",

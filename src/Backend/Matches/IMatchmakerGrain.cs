@@ -14,9 +14,6 @@ public interface IMatchmakerGrain : IGrainWithStringKey
     /// device.</param>
     Task<byte[]?> Find(string playerId, string ticket, byte[]? member);
 
-    /// <summary>As backends of the version before ask, and with a FindGameResponse for an answer. Goes with the next version.</summary>
-    Task<byte[]?> Find(string playerId, byte[]? member);
-
     /// <summary>
     /// Ends a player's search, and with it that of all his squad. False when it is too late: his friends are on their way into the match.
     /// </summary>

@@ -5,7 +5,6 @@ using Nexarch.Common.Logging;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking.Exceptions;
 using Nexarch.GameGateway.Client.Domain.Model;
-using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using Orleans.Concurrency;
@@ -142,15 +141,6 @@ public sealed class MatchmakerGrain : Grain, IMatchmakerGrain
         player.ToldAt ??= now;
         _squads.End(player.Ticket);
         return SearchAnswers.Tell(game);
-    }
-
-    public async Task<byte[]?> Find(string playerId, byte[]? member)
-    {
-        var ticket = member is null ? FindSearch(playerId)?.Ticket : GameProto.PlayerMember.Parser.ParseFrom(member).TicketId;
-        if (await Find(playerId, ticket ?? "", member) is not { } answer) return null;
-        // The version before knows no refusal: whoever has to wait, waits.
-        var found = Response.Parser.ParseFrom(answer).Success ?? Response.Parser.ParseFrom(SearchAnswers.GoOn(SearchTimeout)).Success;
-        return found.FindGame.ToByteArray();
     }
 
     public Task<bool> Cancel(string playerId)
