@@ -23,6 +23,9 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
     /// <summary>Metres in a frame that nobody overlooks, and how often in a minute that may be.</summary>
     private const float Leap = 1.5f, Allowed = 0.2f;
 
+    /// <summary>The share of all pictures in which a creature's own gun may cover the crosshair.</summary>
+    private const float AllowedGun = 0.01f;
+
     /// <summary>The size of a place in metres.</summary>
     private const int Place = 6;
 
@@ -39,7 +42,7 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
     private readonly Dictionary<(int X, int Z), int> _narrow = [];
     private int _frames, _leaps, _pictures, _covered, _half, _lost, _gun, _body, _wall;
 
-    /// <summary>Answers false where the camera leaps too often.</summary>
+    /// <summary>Answers false where the camera leaps, or shows the gun in place of the target, too often.</summary>
     public bool Run()
     {
         _world.InitMap(content.Game.MapDb.GetSettings(map)!.EcsId);
@@ -53,11 +56,11 @@ internal sealed class LeapReport(SceneObject template, HostContent content, stri
         _world.Dispose();
         var (minutes, pictures) = ((float)_frames / Rate / 60, (float)_pictures);
         Console.WriteLine(
-            $"{map,-10} {minutes,4:0} minutes: {_leaps / minutes:0.00} leaps a minute; land before the creature covers a third of the picture in "
-            + $"{_covered / pictures:P2}, half of the creature is out of it in {_half / pictures:P2}, all in {_lost / pictures:P2}; at the "
-            + $"crosshair is its own gun in {_gun / pictures:P2}, any part of it in {_body / pictures:P2}, a wall beside it in "
-            + $"{_wall / pictures:P2}; it is narrowest around {DescribeNarrowest()}");
-        return _leaps <= minutes * Allowed;
+            $"{map,-10} {minutes,4:0} minutes: {_leaps / minutes:0.00} leaps a minute, {Allowed:0.00} at most; land before the creature "
+            + $"covers a third of the picture in {_covered / pictures:P2}, half of the creature is out of it in {_half / pictures:P2}, all in "
+            + $"{_lost / pictures:P2}; at the crosshair is its own gun in {_gun / pictures:P2}, {AllowedGun:P2} at most, any part of it in "
+            + $"{_body / pictures:P2}, a wall beside it in {_wall / pictures:P2}; it is narrowest around {DescribeNarrowest()}");
+        return _leaps <= minutes * Allowed && _gun <= pictures * AllowedGun;
     }
 
     private void Follow(GameState state)

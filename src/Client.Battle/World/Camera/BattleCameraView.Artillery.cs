@@ -35,12 +35,12 @@ public sealed partial class BattleCameraView
     private void UpdateArtilleryCamera(Vector3 avatarPosition)
     {
         // A wall behind the creature makes nobody see wider from up there.
-        BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
+        BattleCamera.FieldOfView = _sight.UsualFieldOfView / _currentZoom.Value;
         var above = avatarPosition + new Vector3(0, _tharnWorld.Map?.ArtilleryCameraHeight ?? 0, 0);
         if (_convertToArtillery)
         {
             // Past his own creature.
-            var seen = FindSeen(BattleCamera.Clearing + Height, AimMask);
+            var seen = FindSeen(BattleCamera.Clearing + _sight.Height, AimMask);
             _outwards = Vectors.Normalize(BattleCamera.Transform.Forward with { Y = 0 });
             _artilleryOffset = Vector3.Dot(seen - avatarPosition, _outwards) - ((above.Y - seen.Y) * _artilleryAngleTangent);
         }
@@ -82,7 +82,7 @@ public sealed partial class BattleCameraView
     }
 
     private Vector3 GetArtilleryCameraPosition(Vector3 above, float offset) =>
-        above + (_outwards * offset) + (ArtilleryAside * _spot.Side);
+        above + (_outwards * offset) + (ArtilleryAside * _placement.Side);
 
     private Quaternion GetArtilleryCameraRotation() =>
         Rotations.Look(Vectors.Slerp(-Vector3.UnitY, _outwards, Settings.ArtilleryAngle / 90), _outwards);

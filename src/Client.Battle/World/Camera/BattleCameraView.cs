@@ -7,7 +7,8 @@ namespace Client.Battle;
 
 /// <summary>
 /// The camera swings on an arm around a point above the creature. Three rotations lead it: the aim, which a locked target can turn
-/// too; the control, which the hand turns and which runs after the aim; and the arm, which is the control with softer ends.
+/// too; the control, which the hand turns and which runs after the aim; and the arm, which is the control with softer ends. Where land is
+/// in the way, <see cref="CameraPlacement"/> finds it another place.
 /// </summary>
 public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 {
@@ -27,17 +28,16 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
-    private readonly float _defaultFov;
+    private readonly CameraSight _sight;
+    private readonly CameraPlacement _placement;
     private InertialInterpolatedFloat _currentZoom = new(1, 0, 0, 0);
     private TharnCameraSettings? _dcs;
-    private Vector3 _previousTharnPosition;
-    private Quaternion _previousTharnRotation = Quaternion.Identity;
+
+    /// <summary>How the creature stood in the last frame.</summary>
+    private CameraStance _stance = new() { Body = Quaternion.Identity };
     private Vector3 _currentArmHorizontalOffset;
     private Vector2 _lastInputDelta;
     private Quaternion _controlRotation = Quaternion.Identity;
-    private Quaternion _armRotation = Quaternion.Identity;
-    private Vector3 _cameraDestinationPosition;
-
     private Vector3 _cameraPivotOffset;
     private Vector3 _lastLookAtPoint;
     private float _lastTargetDistance;
@@ -53,7 +53,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         BattleCamera = _root.GetComponentInChildren<Camera>(true)
             ?? throw new InvalidOperationException($"The camera template \"{template.Name}\" has no camera.");
         BattleCamera.Transform.Rotation = Quaternion.Identity;
-        _defaultFov = BattleCamera.FieldOfView;
+        _sight = new CameraSight(BattleCamera, tharnWorld);
+        _placement = new CameraPlacement(_sight);
     }
 
     public Camera BattleCamera { get; }
@@ -64,11 +65,14 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     private static FrameClock Clock => Runtime.Current.Clock;
 
+    /// <summary>How far up the player aims, from -1 to 1.</summary>
+    private float Upwards => Rotations.Forward(CameraRotation).Y;
+
     private TharnCameraSettings Settings => _dcs ?? throw new InvalidOperationException("The battle camera has no settings yet.");
 
     public void SetCameraSettings(TharnCameraSettings settings)
     {
-        _dcs = settings;
+        _dcs = _sight.Settings = settings;
         _artilleryAngleTangent = MathF.Tan(settings.ArtilleryAngle * Vectors.RadiansPerDegree);
         ResetZoom();
         if (Runtime.Current.Graphics.Pipeline is GGXRenderPipelineAsset) GGXRenderSettings.ShadowDistance = settings.ShadowDistance;
@@ -76,9 +80,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     public void InitializeCamera(Quaternion rotation)
     {
-        (_trackingMagnitude, _convertFromArtillery, _hasWalked) = (1, false, false);
-        (_spot, _wanted, _turning) = (new Spot(1, 1), new Spot(1, 1), 0);
-        _controlRotation = _armRotation = CameraRotation = rotation;
+        (_trackingMagnitude, _convertFromArtillery) = (1, false);
+        _placement.Reset();
+        _controlRotation = CameraRotation = rotation;
         _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
         ResetZoom();
     }
@@ -106,7 +110,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     {
         if (_deathSequence is not null || _dcs is null) return;
         // A narrow view needs a calmer hand.
-        var calm = float.Lerp(1, _dcs.ZoomInputDeltaMultiplier, 1 - Math.Clamp(BattleCamera.FieldOfView / _defaultFov, 0, 1));
+        var calm = float.Lerp(1, _dcs.ZoomInputDeltaMultiplier, 1 - Math.Clamp(BattleCamera.FieldOfView / _sight.UsualFieldOfView, 0, 1));
         _lastInputDelta = delta * calm * _dcs.RotationInputMultiplier;
         if (_lastInputDelta != Vector2.Zero && Clock.DeltaTime > 0)
             _lastInputDelta *= _dcs.InputMagnitudeScaling?.Evaluate(_lastInputDelta.Length() / Clock.DeltaTime) ?? 1;
@@ -136,7 +140,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
                     // Sinks evenly, however many frames there are.
                     _lastInputDelta = new Vector2(0, -12 * Clock.DeltaTime);
                     UpdateRegularCamera(new View(
-                        _previousTharnPosition, _previousTharnRotation, null, false, float.MaxValue, 0, false, Clock.DeltaTime, true, 0));
+                        _stance.Middle, _stance.Body, null, false, float.MaxValue, 0, false, Clock.DeltaTime, true, 0));
                 }
             })
             .OnComplete(StopSequence);
@@ -150,6 +154,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     }
 
     public void SetCameraActive(bool isActive) => BattleCamera.SceneObject.Active = isActive;
+
+    /// <summary>For whoever wants to know how good the last picture is.</summary>
+    public CameraFlaws FindFlaws() => _sight.FindFlaws(BattleCamera.Transform.Position, _stance);
 
     public void Dispose()
     {
@@ -176,7 +183,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         {
             // From above one aims at somebody's back, and from here at his middle.
             var seen = (FindSeen(0, AimMask) + FindSeen(0, GeometryMask)) / 2;
-            var way = seen - position - CameraPivotRotatedOffset - Swing(ArtilleryAside, _spot);
+            var way = seen - position - CameraPivotRotatedOffset - _placement.Swing(ArtilleryAside, Upwards);
             CameraRotation = _controlRotation = GetCameraRotation(Rotations.Look(way), Vector3.Zero);
             _convertFromArtillery = false;
         }
@@ -187,31 +194,33 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
         // Under a cliff that leans over the creature there is less room above it.
         var offset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
-        CameraPivotRotatedOffset = offset * FindShare(position, offset);
+        CameraPivotRotatedOffset = offset * _sight.FindShare(position, offset);
         var pivot = position + CameraPivotRotatedOffset;
-        var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation);
+        var armRotation = GetArmRotation(_controlRotation, Vector3.Zero);
+        var arm = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, armRotation);
+        var aside = Vector3.Transform(new Vector3(_currentArmHorizontalOffset.X, 0, 0), armRotation);
         _lastLookAtPoint = GetCameraLookAtPoint(pivot, CameraRotation, GetLookDistance(view), view.IsTracking);
         // The view's direction comes from behind the creature. The step aside and what shortens the arm leave it alone, and so does the
         // land under the crosshair: where near land ends, the view would leap under an even hand.
-        _cameraDestinationPosition = arm + CameraPivotRotatedOffset;
-        var look = Rotations.Look(FindLevelPoint() - _cameraDestinationPosition);
-        var back = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
-
-        var aside = Vector3.Transform(new Vector3(_currentArmHorizontalOffset.X, 0, 0), _armRotation);
+        var behind = arm + CameraPivotRotatedOffset;
+        var look = Rotations.Look(FindLevelPoint() - behind);
+        var back = Rotations.Look(CameraPivotRotatedOffset - behind);
         var turn = Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1));
-        var place = Move(pivot, arm, aside, view, turn);
+
+        var walked = position - _stance.Middle;
+        _stance = new CameraStance(pivot, arm, aside, position, view.Rotation, turn, Upwards);
+        var place = _placement.Move(_stance, walked, _lastInputDelta.X, view.DeltaTime);
         if (view.IsZoomedIn)
         {
             // Along the line of sight, so that what was under the crosshair stays there.
-            var nearer = Rotations.Forward(turn) * (-settings.ZoomHorizontalOffset * _spot.Reach);
-            place += nearer * FindShare(place, nearer);
+            var nearer = Rotations.Forward(turn) * (-settings.ZoomHorizontalOffset * _placement.Reach);
+            place += nearer * _sight.FindShare(place, nearer);
         }
 
         BattleCamera.Transform.SetPositionAndRotation(place, turn);
-        BattleCamera.Clearing = FindClearing(place, pivot);
+        BattleCamera.Clearing = CameraSight.FindClearing(place, pivot);
         BattleCamera.FreeSight = _deathSequence is null ? FreeSight : 0;
         ClearSmoke(view);
-        (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
         if (settings.DisplayDebugLines) DrawDebugLines(position, pivot, place);
     }
@@ -260,7 +269,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     private void UpdateArm(in View view, float verticalScale)
     {
-        _armRotation = GetArmRotation(_controlRotation, Vector3.Zero);
         if (_deathSequence is not null) return;
         var settings = Settings;
         // While the camera faces away from its target, the arm reaches past it.
@@ -287,7 +295,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private Vector3 FindLevelPoint()
     {
         var ahead = Rotations.Forward(CameraRotation);
-        var height = CameraPivotRotatedOffset.Y + (Height / 2);
+        var height = CameraPivotRotatedOffset.Y + (_sight.Height / 2);
         return CameraPivotRotatedOffset + (ahead * MathF.Min(height / MathF.Max(-ahead.Y, float.Epsilon), Settings.LookAtDistanceMax));
     }
 
@@ -313,7 +321,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private void ClearSmoke(in View view)
     {
         // Of a tall creature the middle is enough: against all of it no explosion would count as large.
-        BattleCamera.Followed = new Vector4(view.Position, MathF.Min(Height / 2, TargetRadius));
+        BattleCamera.Followed = new Vector4(view.Position, MathF.Min(_sight.Height / 2, TargetRadius));
         var radius = Math.Clamp(
             BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * ClearingSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
@@ -334,7 +342,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
         _currentZoom.Update(target, Clock.DeltaTime, Settings.ZoomInOutSpeed, isZoomedIn);
         // Through the scope nobody looks for his creature.
-        var usual = isZoomedIn ? _defaultFov : FindFieldOfView(BattleCamera.Transform.Position, _stance);
+        var usual = isZoomedIn ? _sight.UsualFieldOfView : _sight.FindFieldOfView(BattleCamera.Transform.Position, _stance);
         BattleCamera.FieldOfView = usual / _currentZoom.Value;
     }
 
