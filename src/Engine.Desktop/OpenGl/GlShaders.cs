@@ -72,13 +72,13 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets, bool is
     }
 
     /// <summary>
-    /// Of the changing bits mostly one is set, but a creature's shadow often falls on what gives way before it. On a card shadows fall on
-    /// everything, and don't count.
+    /// A lamp seldom shines on what burns in or gives way, nor into a shadow. On a card shadows fall on everything, and don't count.
     /// </summary>
     public bool IsUsual(ShaderPass pass, int chosen)
     {
         if (!isSoftware) chosen &= ~BitOf(CascadeKeyword);
-        return BitOperations.PopCount((uint)chosen) < 2 || chosen == (BitOf(CascadeKeyword) | BitOf(GivesWayKeyword));
+        var lamps = BitOf(LampsKeyword);
+        return (chosen & lamps) == 0 || chosen == lamps;
 
         int BitOf(int keyword) => Array.IndexOf(pass.Shader.Keywords, keyword) is >= 0 and var index ? 1 << (index + ShapeBits) : 0;
     }
