@@ -48,7 +48,8 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
                 if (applicationModel.MetaData?.LatestPlayerSnapshot is { } player) lobby.ShowTeam(player.DropTeam);
             }
 
-            if (!lobby.IsLoaded || Runtime.Current.Graphics.IsPreparing) return;
+            // A minimised window draws nothing, and gets nothing ready.
+            if (!lobby.IsLoaded || Runtime.Current is { IsPaused: false, Graphics.IsPreparing: true }) return;
         }
         else
         {
