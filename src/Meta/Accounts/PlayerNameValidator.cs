@@ -23,7 +23,9 @@ public sealed class PlayerNameValidator(IReadOnlyList<PlayerNameValidator.Range>
 
     public string MakeValid(string name)
     {
-        var valid = string.Concat(name.Where((character, index) => !IsRefused(name, index, character))).Trim(TrimCharacters);
+        // Two dots may meet where something between them was refused.
+        var valid = name.Aggregate("", (valid, character) => IsRefused(valid, valid.Length, character) ? valid : valid + character)
+            .Trim(TrimCharacters);
         valid = valid.Length > MaxLength ? valid[..MaxLength].TrimEnd(TrimCharacters) : valid;
         return valid.Length < MinLength ? "Tharn" + valid : valid;
     }

@@ -9,6 +9,7 @@ public sealed class PlayerNameTests
     [InlineData("abc", true, "abc")]
     [InlineData("a.b.c", true, "a.b.c")]
     [InlineData("a..b.c", false, "a.b.c")]
+    [InlineData("a.漢.b", false, "a.b")]
     [InlineData(" Ёлка.", false, "Ёлка")]
     [InlineData("漢字", false, "Tharn")]
     [InlineData("", false, "Tharn")]
