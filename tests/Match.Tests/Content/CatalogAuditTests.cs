@@ -238,9 +238,9 @@ public sealed class CatalogAuditTests
 
     /// <summary>In place of a misspelt number a match takes one of its own.</summary>
     [Theory]
-    [InlineData("tharns", "\"damage_per_bullet\": 112", "\"damage_per_bulet\": 112", "sprinter_base", "\"damage_per_bullet\"?")]
-    [InlineData("tharns", "\"parameters/max_health\": 3737", "\"parameters/max_healht\": 3737", "sprinter_2", "\"max_health\"?")]
-    [InlineData("abilities", "\"VeloBiteRadius\": 4", "\"VeloBitRadius\": 4", "bite_base", "\"velobiteradius\"?")]
+    [InlineData("tharns", "\"damage_per_bullet\": 112", "\"damage_per_bulet\": 112", "sprinter_base", "\"parameters/damage_per_bullet\"?")]
+    [InlineData("tharns", "\"parameters/max_health\": 3737", "\"parameters/max_healht\": 3737", "sprinter_2", "\"parameters/max_health\"?")]
+    [InlineData("abilities", "\"VeloBiteRadius\": 4", "\"VeloBitRadius\": 4", "bite_base", "\"abilityparameters/velobiteradius\"?")]
     public void ANumberThatNoMatchReadsIsAWarning(string file, string right, string wrong, string item, string meant)
     {
         var warning = Assert.Single(Widths.Value.Run(Load([(file, right, wrong, "")])));
@@ -262,7 +262,7 @@ public sealed class CatalogAuditTests
         [
             ("tharns", "\"max_health\": 3700", "\"max_health\": 9900", ""),
             ("tharns", "\"speed\": 13", "\"speed\": 8.075", ""),
-            ("tharns", "\"stats/DPS\": 1120", "\"stats/DPS\": 1120, \"stats/RANGE\": 60", ""),
+            ("tharns", "\"weight\": \"S\",", "\"weight\": \"S\", \"stats/RANGE\": 60,", ""),
             ("abilities", "\"CooldownS\": 12", "\"CooldownS\": 9", ""),
         ]).ToCatalog());
         var sprinter = catalog.Tharns.First(tharn => tharn.BalancePrefix.Value == "sprinter");

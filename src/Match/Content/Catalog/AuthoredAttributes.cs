@@ -30,14 +30,19 @@ public class AuthoredAttributes : IReadsContent
     /// <summary>For what a set of things gives each of its own.</summary>
     public void AddMissing(BundlePath path, BundleValue value) => _values.TryAdd(path, new Entry(value, Line));
 
-    /// <summary>Takes over a number of its own or of the base by another name, to a tenth. False where there is no such number.</summary>
+    /// <summary>
+    /// Takes over what the base says, or else a number of either by another name, to a tenth. False where there is no such number.
+    /// </summary>
     public bool AddMissing(BundlePath path, BundlePath number, AuthoredAttributes @base)
     {
-        if (_values.ContainsKey(path) || @base._values.ContainsKey(path)) return true;
-        if (!_values.TryGetValue(number, out var entry) && !@base._values.TryGetValue(number, out entry)) return false;
-        _values[path] = entry.Value.AsObject() is double exact
-            ? entry with { Value = Math.Round(exact, 1, MidpointRounding.AwayFromZero) }
-            : entry;
+        if (_values.ContainsKey(path)) return true;
+        if (!@base._values.TryGetValue(path, out var entry))
+        {
+            if (!_values.TryGetValue(number, out entry) && !@base._values.TryGetValue(number, out entry)) return false;
+            if (entry.Value.AsObject() is double exact) entry = entry with { Value = Math.Round(exact, 1, MidpointRounding.AwayFromZero) };
+        }
+
+        _values[path] = entry;
         return true;
     }
 

@@ -69,9 +69,7 @@ public sealed class WidthCheck(ITharnDb tharnDb, GamePlaySettings settings)
         from item in line.Levels.Concat(line.Base)
         from path in item.Attributes.Select(number => number.Key)
         where path.Value.Contains("parameters/", StringComparison.Ordinal) && !_asked.Contains(path)
-        select new ValidationError(path.Value, "no match reads this number" + Spelling.Suggest(NameOf(path), _asked.Select(NameOf)), item);
-
-    private static string NameOf(BundlePath path) => path.Value.Split('/')[^1];
+        select new ValidationError(path.Value, "no match reads this number" + Spelling.Suggest(path.Value, _asked.Select(static asked => asked.Value)), item);
 
     private IEnumerable<TharnBlueprint> FindKnown(TharnCatalog catalog) =>
         catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix).Where(tharn => _known.Contains(tharn.TharnDbId));
