@@ -48,8 +48,7 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
                 if (applicationModel.MetaData?.LatestPlayerSnapshot is { } player) lobby.ShowTeam(player.DropTeam);
             }
 
-            // A minimised window draws nothing, and gets nothing ready.
-            if (!lobby.IsLoaded || Runtime.Current is { IsPaused: false, Graphics.IsPreparing: true }) return;
+            if (!lobby.IsLoaded) return;
         }
         else
         {
