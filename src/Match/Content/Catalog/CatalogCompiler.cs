@@ -104,6 +104,7 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
                 {
                     if (attributes.AddMissing(told, number, @base)) continue;
                     Report(@base.Line, baseId, number, "is missing");
+                    // Else whoever reads the level would complain, too.
                     attributes.AddMissing(told, 0);
                 }
 

@@ -69,7 +69,8 @@ public sealed class WidthCheck(ITharnDb tharnDb, GamePlaySettings settings)
         from item in line.Levels.Concat(line.Base)
         from path in item.Attributes.Select(number => number.Key)
         where path.Value.Contains("parameters/", StringComparison.Ordinal) && !_asked.Contains(path)
-        select new ValidationError(path.Value, "no match reads this number" + Spelling.Suggest(path.Value, _asked.Select(static asked => asked.Value)), item);
+        let meant = Spelling.Suggest(path.Value, _asked.Select(static asked => asked.Value))
+        select new ValidationError(path.Value, "no match reads this number" + meant, item);
 
     private IEnumerable<TharnBlueprint> FindKnown(TharnCatalog catalog) =>
         catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix).Where(tharn => _known.Contains(tharn.TharnDbId));
