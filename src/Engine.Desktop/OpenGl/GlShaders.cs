@@ -24,7 +24,13 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets, bool is
 
     private readonly Dictionary<(ShaderPass Pass, int Version), GlProgram> _programs = [];
     private readonly uint[] _bound = new uint[TextureSlots];
-    private readonly Texture _white = new(1, 1, [255, 255, 255, 255]);
+
+    /// <summary>
+    /// In a missing picture's place, and of the hides' kind: with mipmaps, and no power of two. For another kind drivers would finish the
+    /// programs of creatures anew, in the middle of a fight.
+    /// </summary>
+    private readonly Texture _white = new(3, 3, [.. Enumerable.Repeat(byte.MaxValue, 3 * 3 * 4)]);
+
     private GlProgram? _program;
     private int _quality;
     private List<ShaderQuality> _qualities = [];
