@@ -27,6 +27,9 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     /// <summary>What a scene will surely draw with, on a mesh of its own.</summary>
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _likely = [];
 
+    /// <summary>What is yet to be expected at the other qualities: they come with the player's catalog, and scenes may be there before.</summary>
+    private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _atThisQuality = [];
+
     /// <summary>The same at the process's other qualities, so that a change is no standstill. Nobody waits for them.</summary>
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _atOtherQualities = [];
 
@@ -55,6 +58,8 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
 
         created.Clear();
         graphics.Clear();
+        while (choices.Qualities.Count > 0 && _atThisQuality.TryDequeue(out var usual))
+            ExpectAtOthers(usual.Of, usual.Material, usual.Mesh);
         if (choices.IsSteady) BuildOne();
         else BuildMany(TimeForShaders * choices.DrawInterval);
         choices.IsPreparing = _likely.Count > 0;
@@ -161,6 +166,11 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     private void Expect(Rehearsal usual, Material material, Mesh? mesh)
     {
         _likely.Enqueue((usual, material, mesh));
+        _atThisQuality.Enqueue((usual, material, mesh));
+    }
+
+    private void ExpectAtOthers(Rehearsal usual, Material material, Mesh? mesh)
+    {
         foreach (var version in shaders.AtEachQuality(usual.Pass, usual.Version))
         {
             var other = usual with { Version = version };
