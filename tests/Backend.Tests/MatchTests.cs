@@ -227,14 +227,18 @@ public sealed class MatchTests
         await TestClient.Search(impatient);
     }
 
+    /// <summary>And the first two cost nothing, also where he left them by the very question that is being answered.</summary>
     [Fact]
     public void HoweverManyMatchesSomebodyHasLeftHisWaitHasAnEnd()
     {
-        var (deserters, now) = (new Deserters(), DateTime.UtcNow);
-        for (var match = 0; match < 2000; match++)
+        var (deserters, asked) = (new Deserters(), DateTime.UtcNow);
+        var left = asked.AddMilliseconds(1);
+        for (var match = 1; match <= 2000; match++)
         {
-            deserters.Note("restless", now);
-            Assert.InRange(deserters.FindEnd("restless") - now, TimeSpan.Zero, TimeSpan.FromMinutes(5));
+            deserters.Note("restless", left);
+            var end = deserters.FindEnd("restless");
+            if (match <= 2) Assert.InRange(end, DateTime.MinValue, asked);
+            else Assert.InRange(end - left, TimeSpan.Zero, TimeSpan.FromMinutes(5));
         }
     }
 

@@ -25,11 +25,11 @@ internal sealed class Deserters
         _known[playerId] = (_known.GetValueOrDefault(playerId).Times + 1, now);
     }
 
-    /// <summary>Until then the player gets no match.</summary>
+    /// <summary>Until then the player gets no match. What is forgiven has ended before it began: he may be noted while he asks.</summary>
     public DateTime FindEnd(string playerId)
     {
         var (times, last) = _known.GetValueOrDefault(playerId);
-        if (times <= Forgiven) return last;
+        if (times <= Forgiven) return default;
         // After some forty times the doubled one would be longer than any time there is.
         var doubled = FirstWait.TotalSeconds * Math.Pow(2, times - Forgiven - 1);
         return last.AddSeconds(Math.Min(doubled, LongestWait.TotalSeconds));
