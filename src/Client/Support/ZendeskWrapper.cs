@@ -18,6 +18,7 @@ public sealed class ZendeskWrapper(
     : ISupportWrapper
 {
     private const string PrefsKeyDeleteRequestSent = "zendeskDeleteAccountSent";
+    private const string DeletionSubject = "Account Deletion Request";
     private const string MailSubject = "Support ticket";
     private const long MetadataField = 360002520580;
     private const long GameVersionField = 360002518979;
@@ -63,18 +64,19 @@ public sealed class ZendeskWrapper(
     public async Task<bool> DeleteAccount()
     {
         if (!CheckInitialized() || _playerId.Length == 0) return false;
-        // It waits with those who run the game.
-        if (DeleteRequestIsSent) return true;
-        Log.Info("Delete account requested");
-        // First the mark: an impatient player must not ask twice.
-        DeleteRequestIsSent = true;
+        var wasSent = DeleteRequestIsSent;
         try
         {
+            // It waits with those who run the game.
+            if (wasSent && !await IsAnswered()) return true;
+            Log.Info("Delete account requested");
+            // First the mark: an impatient player must not ask twice.
+            DeleteRequestIsSent = true;
             desk.SetUserLocale(LocalizationWrapper.CurrentLanguage);
             var request = await desk.RequestProvider.CreateRequestAsync(Describe() with
             {
                 Tags = ["deleteaccount"],
-                RequestSubject = "Account Deletion Request",
+                RequestSubject = DeletionSubject,
                 RequestDescription = "Account deletion request has been submitted.",
             });
             Log.Debug($"[Zendesk] CreateRequest: deleteaccount sent; id: {request?.Id}");
@@ -82,7 +84,7 @@ public sealed class ZendeskWrapper(
         }
         catch (Exception exception)
         {
-            DeleteRequestIsSent = false;
+            DeleteRequestIsSent = wasSent;
             Log.Error("[Zendesk] CreateRequest failed");
             Log.Exception(exception);
             return false;
@@ -127,6 +129,14 @@ public sealed class ZendeskWrapper(
         if (!_awaitsToken) messaging.OnTokenRegistered += RegisterToken;
         _awaitsToken = true;
         RegisterToken(null);
+    }
+
+    /// <summary>Whoever is asked whether he is sure says so by asking again.</summary>
+    private async Task<bool> IsAnswered()
+    {
+        var requests = (await desk.RequestProvider.GetAllRequestsAsync())?.Requests ?? [];
+        var last = requests.Where(static request => request.Subject == DeletionSubject).MaxBy(static request => request.CreatedAt);
+        return last?.LastComment?.Author?.IsAgent == true;
     }
 
     /// <param name="token">Null for the one that there is.</param>
