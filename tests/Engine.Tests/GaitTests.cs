@@ -83,6 +83,22 @@ public class GaitTests
         Assert.All(animal.Bones, (bone, index) => Assert.InRange(Vector3.Distance(bone.Position, places[index]), 0, 0.001f));
     }
 
+    /// <summary>Somebody leaves the lobby open and comes back.</summary>
+    [Fact]
+    public void AnAnimalThatStoodForAWeekIsNoStatue()
+    {
+        using var runtime = new Runtime();
+        var animal = Biped.Grow();
+        animal.AddComponent<Gait>();
+        var hips = animal.FindBone("Hips")!;
+        runtime.Step(TimeSpan.FromDays(7).TotalSeconds);
+        var before = hips.Position;
+
+        for (var frame = 0; frame < 60; frame++) runtime.Step(1 / 60.0);
+
+        Assert.InRange(Vector3.Distance(before, hips.Position), 0.001f, 0.1f);
+    }
+
     /// <summary>Before its first frame: whoever brings it back measures how high its weapons sit.</summary>
     [Fact]
     public void ARevivedAnimalStandsAtOnce()

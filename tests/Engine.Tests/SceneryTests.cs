@@ -17,6 +17,8 @@ public sealed class SceneryTests : IDisposable
     public void CloudsWanderUntilTheyAreSwitchedOff(string settings, float offset, bool isOff)
     {
         var clouds = Create($$"""{ "components": [{ "type": "CloudShadowsController" {{settings}} }] }""");
+        // They have come back to where they were, and go on after a week as on the first day.
+        _runtime.Step(7200 * 60 * Math.Sqrt(2));
         for (var frame = 0; frame < 300; frame++) _runtime.Step(0.1);
 
         Assert.InRange(Vector4.Distance(new Vector4(0.005f, 0.005f, offset, offset), Value("_CloudOcclusionUV")), 0, 0.001f);

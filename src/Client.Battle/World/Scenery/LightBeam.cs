@@ -22,7 +22,7 @@ public sealed class LightBeam : Component
 
     protected override void OnUpdate()
     {
-        var beat = 0.85f + (0.15f * MathF.Sin(((float)Clock.Time * 2.1f) + Transform.Position.X));
+        var beat = 0.85f + (0.15f * MathF.Sin((float)(Clock.Time * 2.1 % Math.Tau) + Transform.Position.X));
         _shafts[0]!.WidthFactor = Width * beat;
         _shafts[1]!.WidthFactor = Width * 0.26f * beat;
     }

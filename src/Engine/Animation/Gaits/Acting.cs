@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>What an animal does besides walking, as the few measures that its trunk is posed by. All are 0 while it does nothing.</summary>
 internal readonly struct Acting
 {
-    public Acting(Gait gait, float time)
+    public Acting(Gait gait, double time)
     {
         // A bite draws back with open jaws, strikes, snaps and shakes.
         var (draw, strike) = (Swell(gait.Bite, 0.18f, 0.18f, 0.4f), Swell(gait.Bite, 0.42f, 0.55f, 1));
@@ -21,7 +21,7 @@ internal readonly struct Acting
         Gape = (Swell(gait.Bite, 0.16f, 0.32f, 0.44f) * 0.75f) - (Swell(gait.Bite, 0.44f, 0.8f, 1) * 0.2f)
             + ((roar + cry) * 0.65f) + (gait.Flinch * 0.3f) + (gait.Recoil * 0.06f);
         Shake = (gait.Flinch * MathF.Sin(gait.Flinch * 9) * 0.16f)
-            + (MathF.Sin(time * 26) * ((roar * 0.04f) + (MathF.Max(strike, 0) * 0.07f)));
+            + ((float)Math.Sin(time * 26) * ((roar * 0.04f) + (MathF.Max(strike, 0) * 0.07f)));
         Spread = MathF.Min(1, roar + cry + (rush * 0.4f) + (gait.Flinch * 0.3f) + (gait.Recoil * 0.15f));
         var sweep = MathF.Abs(gait.Sweep);
         Sweep = MathF.Sign(gait.Sweep) * ((Swell(sweep, 0.45f, 0.5f, 1) * 1.5f) - (Swell(sweep, 0.14f, 0.14f, 0.4f) * 0.7f));

@@ -24,7 +24,8 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     private float _tilt;
     private float _bank;
 
-    private float _time = gait.Turn % 64 * 3.7f;
+    /// <summary>Somebody may leave the lobby open for weeks: a float's sum would stand still after days.</summary>
+    private double _time = gait.Turn % 64 * 3.7;
 
     /// <summary>1 for an animal that is too wide to fall on its side, and goes down on its belly.</summary>
     public float Sprawl { get; } = body.HalfWidth > leg * 0.7f ? 1 : 0;
@@ -60,7 +61,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     {
         _time += stride.Seconds;
         var acting = new Acting(gait, _time);
-        var breath = MathF.Sin(_time * MathF.Tau * body.Manner.Breath) * stride.Alive;
+        var breath = Sine(MathF.Tau * body.Manner.Breath) * stride.Alive;
         MoveHips(stride, acting, stand + (breath * 0.012f * leg));
         MoveNeck(stride, acting, breath);
         MoveTail(stride, acting);
@@ -85,7 +86,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         _tilt += (Math.Clamp(slope, -0.6f, 0.6f) - _tilt) * MathF.Min(1, stride.Seconds * 6);
         _bank += (Math.Clamp(-stride.Turning * stride.Flow.Y * 0.035f, -0.3f, 0.3f) - _bank) * MathF.Min(1, stride.Seconds * 5);
         var (surge, reel) = (Math.Clamp(_surge.Place, -0.9f, 0.9f) * alive, Math.Clamp(_reel.Place, -0.8f, 0.8f) * alive);
-        var sway = (MathF.Sin(wave) * 0.045f * going) + (MathF.Sin(_time * 0.6f) * 0.025f * (1 - going) * alive);
+        var sway = (MathF.Sin(wave) * 0.045f * going) + (Sine(0.6f) * 0.025f * (1 - going) * alive);
         var bob = -MathF.Cos((wave * 2) + 0.6f) * body.Manner.Bounce * going * float.Lerp(0.45f, 1, run);
         var sunk = (float.Lerp(0.02f, 0.07f, run) * going) + (MathF.Abs(surge) * 0.05f) + acting.Crouch;
         var at = pose.Bones[0].Rest + new Vector3(0, bob + rise + _drop.Place, 0)
@@ -104,7 +105,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         var (wave, going, fall, alive) = (stride.Wave, stride.Going, stride.Fall, stride.Alive);
         var necks = body.Spans - body.Chest + 1;
         // Whoever stands about looks around now and then: with the head, because shots meet the neck where it rests.
-        var glance = Math.Clamp(MathF.Sin(_time * 0.43f) * MathF.Sin(_time * 0.71f) * 1.6f, -0.5f, 0.5f) * 0.6f * (1 - going);
+        var glance = Math.Clamp(Sine(0.43f) * Sine(0.71f) * 1.6f, -0.5f, 0.5f) * 0.6f * (1 - going);
         // The further behind it the weapon points, the more it watches its way: nobody turns his head from one shoulder to the other.
         var look = ((MathF.Sin(gait.AimYaw) * 0.8f) + (glance * 0.2f)) * alive;
         var nod = Math.Clamp(gait.AimPitch, -0.5f, 0.5f) * 0.5f * alive;
@@ -121,7 +122,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
             pose.Follow(body.BoneOf(span), Yaw(yaw) * Pitch(pitch));
         }
 
-        var tip = Roll(((MathF.Sin(_time * 0.9f) * 0.04f) + acting.Shake) * alive);
+        var tip = Roll(((Sine(0.9f) * 0.04f) + acting.Shake) * alive);
         var chin = (nod * 0.5f) + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin;
         pose.Follow(body.Head, Yaw((look * 0.25f) + (glance * alive)) * Pitch(chin) * tip);
         var gape = (body.Manner.Gape * (1 + (0.3f * breath))) + (stride.Run * 0.06f) + (fall * 0.22f) + acting.Gape;
@@ -140,11 +141,14 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
             var outward = body.Hip - span;
             Pass(span, ref side, ref up, _beat * 2, 0.55f, stride.Seconds);
             var lash = (MathF.Sin(wave - (outward * 0.75f)) * sway * 0.16f * going)
-                + (MathF.Sin((_time * 1.3f) - (outward * 0.7f)) * sway * 0.16f * (1 - going) * stride.Alive);
+                + (Sine(1.3f, -outward * 0.7f) * sway * 0.16f * (1 - going) * stride.Alive);
             var lift = -float.Lerp(0.015f, -0.025f, run) + (MathF.Sin((wave * 2) - (outward * 0.5f)) * 0.03f * going);
             pose.Follow(body.BoneOf(span), Yaw(lash + (side / body.Hip)) * Pitch(lift + ((up - (acting.Rear * 1.4f)) / body.Hip)));
         }
     }
+
+    /// <summary>What swings by itself, whatever the animal does.</summary>
+    private float Sine(float beat, float ahead = 0) => (float)Math.Sin((_time * beat) + ahead);
 
     /// <summary>A span follows the bend of the one before it, and hands on its own.</summary>
     private void Pass(int span, ref float side, ref float up, float beat, float calm, float seconds)
@@ -157,7 +161,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     /// <summary>A limb that carries nothing.</summary>
     private void Swing(int bone, int side, in Stride stride, in Acting acting)
     {
-        var swing = (MathF.Sin(stride.Wave) * side * 0.22f * stride.Going) + (MathF.Sin((_time * 1.1f) + side) * 0.05f * stride.Alive);
+        var swing = (MathF.Sin(stride.Wave) * side * 0.22f * stride.Going) + (Sine(1.1f, side) * 0.05f * stride.Alive);
         // Wings point back and open sideways; arms hang and are thrown forward.
         var isWing = pose.Bones[bone + 3].Rest.Z < pose.Bones[bone].Rest.Z;
         var open = acting.Spread + (stride.Run * 0.2f);
@@ -165,6 +169,6 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         pose.Follow(bone, Yaw(open * side * (isWing ? -0.6f : 0.4f)) * Pitch(lift + (_surge.Place * 0.3f)));
         pose.Follow(bone + 1, isWing ? Yaw(open * side * -0.6f) * Roll(open * side * 0.7f) : Pitch((0.25f * stride.Run) + (swing * 0.4f)));
         pose.Follow(bone + 2, Pitch(-0.15f - (swing * 0.3f)));
-        pose.Follow(bone + 3, Pitch(-0.1f + (MathF.Sin((_time * 2.1f) + side) * 0.08f * stride.Alive)));
+        pose.Follow(bone + 3, Pitch(-0.1f + (Sine(2.1f, side) * 0.08f * stride.Alive)));
     }
 }

@@ -12,7 +12,8 @@ public sealed class CloudShadowsController : Component
     private static readonly int OffsetShaderId = NameId.Of("_CloudOcclusionUV");
     private static readonly int SettingsShaderId = NameId.Of("_CloudOcclusionSettings");
 
-    private float _time;
+    /// <summary>In widths of the picture, without the whole ones: a sum that only grew would stand still after days.</summary>
+    private Vector2 _moved;
 
     [Authored]
     private Texture? _cloudShadowsTexture = null;
@@ -48,10 +49,10 @@ public sealed class CloudShadowsController : Component
 
     protected override void OnUpdate()
     {
-        if (_speed > 0.001f) _time += Clock.DeltaTime / _speed;
-        var moved = _direction.Length() > 0.00001f ? Vector2.Normalize(_direction) * _time : Vector2.Zero;
+        if (_speed > 0.001f && _direction.Length() > 0.00001f) _moved += Vector2.Normalize(_direction) * (Clock.DeltaTime / _speed);
+        _moved -= new Vector2(MathF.Floor(_moved.X), MathF.Floor(_moved.Y));
         var worldOffset = -new Vector2(Transform.Position.X, Transform.Position.Z) / _scale;
-        var offset = new Vector2(moved.X - MathF.Floor(moved.X), moved.Y - MathF.Floor(moved.Y)) + worldOffset + new Vector2(0.5f);
+        var offset = _moved + worldOffset + new Vector2(0.5f);
         var graphics = Runtime.Graphics;
         graphics.GlobalTextures[TextureShaderId] = _cloudShadowsTexture;
         graphics.GlobalValues[OffsetShaderId] = new Vector4(1 / _scale, 1 / _scale, offset.X, offset.Y);
