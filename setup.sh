@@ -5,9 +5,12 @@ need_dotnet() {
   export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 }
 
+# What all rooms are compiled with, beside their own sources.
+shared_sources=(content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
+
 # Asking the compiler takes seconds even when there is nothing to do. So it is asked only when a source was changed, added or deleted.
 # is_built PROGRAM MARK SOURCE...: the mark is as old as the beginning of the last build.
-is_built() { [[ -f "$1" && -f "$2" && -z "$(find "${@:3}" content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig -newer "$2" -print -quit)" ]]; }
+is_built() { [[ -f "$1" && -f "$2" && -z "$(find "${@:3}" "${shared_sources[@]}" -newer "$2" -print -quit)" ]]; }
 
 # build PROJECT "SOURCE..." OPTION...: the project with all that it needs.
 build() {
@@ -35,6 +38,8 @@ compile() {
   is_built "$program" "$mark" "${sources[@]}" && return
   # What is saved while the compiler runs belongs to the next build.
   begun=$(mktemp -p artifacts)
+  # What comes from a clock that is ahead would be compiled at every start until its hour has come.
+  find "${sources[@]}" "${shared_sources[@]}" -newer "$begun" -exec touch -r "$begun" {} + 2>/dev/null || true
   # The SDK keeps things in the home folder, and in a container there may be none.
   [[ -w "$home" ]] || home="$PWD/artifacts"
   # A compiler that lives for seconds has no time to make its own code faster.
