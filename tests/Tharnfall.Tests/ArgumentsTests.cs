@@ -51,18 +51,20 @@ public sealed partial class ArgumentsTests
     }
 
     [Theory]
-    [InlineData("--sed", "7")]
-    [InlineData("--seed")]
-    [InlineData("--seed", "seven")]
-    [InlineData("--seed", "-1")]
-    public void AMistakeIsAnError(params string[] line)
+    [InlineData("did you mean", "--sed", "7")]
+    [InlineData("needs a value", "--seed")]
+    [InlineData("takes a whole number", "--seed", "seven")]
+    [InlineData("takes a whole number", "--seed", "-1")]
+    [InlineData("is given twice", "--seed", "1", "--seed", "2")]
+    public void AMistakeIsAnError(string told, params string[] line)
     {
         var arguments = new Arguments(line);
-        Assert.Throws<UsageException>(() =>
+        var error = Assert.Throws<UsageException>(() =>
         {
             arguments.Number("seed", 1);
             arguments.End();
         });
+        Assert.Contains(told, error.Message);
     }
 
     [Theory]

@@ -100,6 +100,7 @@ public sealed class Arguments
     {
         if (AsksForHelp) throw new UsageException("--help");
         if (_rest.Count == 0) return;
+        if (_known.ContainsKey(_rest[0])) throw new UsageException($"{_rest[0]} is given twice.");
         var guess = Spelling.Suggest(_rest[0], _known.Keys);
         throw new UsageException($"\"{_rest[0]}\" is not known here{(guess.Length > 0 ? guess : "; --help names all options.")}");
     }
