@@ -5,6 +5,7 @@ using Nexarch.Common.Logging;
 using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;
+using Nexarch.TestGame;
 
 namespace Backend.Tests;
 
@@ -31,6 +32,32 @@ internal sealed class BackendProcess : IDisposable
         var ports = (_process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The backend ended at once.")).Split(' ');
         (ClientPort, MatchPort) = (int.Parse(ports[0]), int.Parse(ports[1]));
     }
+
+    /// <summary>
+    /// Processes of one backend find each other at the same port of different addresses, which another run of the tests must not have.
+    /// </summary>
+    /// <param name="process">A number that no other test has.</param>
+    public static string AddressOf(int process) =>
+        $"127.{1 + ((Environment.ProcessId >> 8) % 254)}.{Environment.ProcessId % 256}.{process}";
+
+    /// <summary>On a busy machine the others may take it for dead before it is ready. Then it ends, and is to be started again.</summary>
+    public static BackendProcess Insist(Func<BackendProcess> start)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return start();
+            }
+            catch (InvalidOperationException) when (tries < 5)
+            {
+                // It said why on its way out.
+            }
+        }
+    }
+
+    public static string CreateSharedDatabase() =>
+        PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=3s";
 
     /// <summary>Where operators reach the backend of that address.</summary>
     public static string SocketOf(string folder, string address) => OperatorSocket.FileIn(Path.Combine(folder, address));

@@ -6,6 +6,9 @@ namespace Nexarch.TestGame;
 /// <summary>A PostgreSQL server of this process's own: no port, and gone with the process, however that ends.</summary>
 public sealed class PostgresServer
 {
+    /// <summary>Why a test is skipped.</summary>
+    public const string Missing = "PostgreSQL is not installed: apt-get install postgresql";
+
     /// <summary>PostgreSQL refuses to run as root. The pipe closes when this process is gone.</summary>
     private const string Script =
         """
