@@ -27,7 +27,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     /// <summary>What a scene will surely draw with, on a mesh of its own.</summary>
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _likely = [];
 
-    /// <summary>What is yet to be expected at the other qualities: they come with the player's catalog, and scenes may be there before.</summary>
+    /// <summary>What is yet to be expected at the other qualities: they come with the player's catalog, after the first scenes.</summary>
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _atThisQuality = [];
 
     /// <summary>The same at the process's other qualities, so that a change is no standstill. Nobody waits for them.</summary>
