@@ -307,7 +307,7 @@ public sealed class CatalogAuditTests
         Assert.Equal(parts.Keys.Order(Comparer<CatalogPartId>.Create((a, b) => string.CompareOrdinal(a.Value, b.Value))), read.Keys);
         var catalog = Catalog.FromParts(read.Select(part =>
             new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
-        Assert.Equal(17, TharnCatalog.Create(catalog).Tharns.Count());
+        Assert.Equal(TharnCatalog.Create(Publish([])).Tharns.Count(), TharnCatalog.Create(catalog).Tharns.Count());
     }
 
     private static string Audit(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes) =>

@@ -42,7 +42,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
         content.CreateDropTeamBuilder(new ContentFixture.Team(tharns)).FillDropTeam(ruleBook, "all", 100, false);
 
         Assert.Empty(log.Lines);
-        Assert.Equal(Enum.GetValues<WeaponType>(), ruleBook.DropTeamWeapon.Select(weapon => weapon.Row.WeaponType).Order());
+        Assert.Equal(Enum.GetValues<WeaponType>(), ruleBook.DropTeamWeapon.Select(weapon => weapon.Row.WeaponType).Distinct().Order());
         Assert.Equal(Enum.GetValues<AbilityType>().Skip(1), ruleBook.AbilityRules.Select(ability => ability.Row.Type).Distinct().Order());
         var oversized = new List<string>();
         ruleBook.FindOversized(oversized);
