@@ -28,7 +28,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _likely = [];
 
     /// <summary>What is yet to be expected at the other qualities: they come with the player's catalog, after the first scenes.</summary>
-    private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _atThisQuality = [];
+    private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _notYetAtOthers = [];
 
     /// <summary>The same at the process's other qualities, so that a change is no standstill. Nobody waits for them.</summary>
     private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _atOtherQualities = [];
@@ -58,7 +58,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
 
         created.Clear();
         graphics.Clear();
-        while (choices.Qualities.Count > 0 && _atThisQuality.TryDequeue(out var usual))
+        while (choices.Qualities.Count > 0 && _notYetAtOthers.TryDequeue(out var usual))
             ExpectAtOthers(usual.Of, usual.Material, usual.Mesh);
         if (choices.IsSteady) BuildOne();
         else BuildMany(TimeForShaders * choices.DrawInterval);
@@ -166,7 +166,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     private void Expect(Rehearsal usual, Material material, Mesh? mesh)
     {
         _likely.Enqueue((usual, material, mesh));
-        _atThisQuality.Enqueue((usual, material, mesh));
+        _notYetAtOthers.Enqueue((usual, material, mesh));
     }
 
     private void ExpectAtOthers(Rehearsal usual, Material material, Mesh? mesh)

@@ -164,7 +164,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.CameraPosition, new Vector4(position, 1));
         device.SetGlobal(ShaderNames.Clearing, new Vector4(camera.Clearing));
         device.SetGlobal(ShaderNames.FreeSight, new Vector4(camera.FreeSight));
-        // After whole thousands of seconds the patterns on water and lava are back where they began: nobody sees time begin anew.
+        // After whole thousands of seconds the patterns on water and lava are back where they began, and after nine so is the wind, almost:
+        // nobody sees time begin anew.
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 9000)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
